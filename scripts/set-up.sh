@@ -1,0 +1,41 @@
+# What ./start and ./test need on this machine: sourced by both, from the project's folder.
+
+fail() { echo "$1" >&2; exit 1; }
+
+node_new_enough() {
+  node -e 'const [a, b] = process.versions.node.split(".").map(Number); process.exit(a > 20 || (a === 20 && b >= 19) ? 0 : 1)'
+}
+command -v node >/dev/null && node_new_enough || fail "Strovia needs Node.js 20.19 or newer: install it from https://nodejs.org and try again."
+
+browser() {
+  local name
+  for name in chromium chromium-browser google-chrome google-chrome-stable microsoft-edge brave-browser; do
+    command -v "$name" && return
+  done
+  [ "$(uname)" = Darwin ] && ls -d "/Applications/Google Chrome.app" /Applications/Chromium.app \
+    "/Applications/Microsoft Edge.app" "/Applications/Brave Browser.app" 2>/dev/null | head -n 1 | grep .
+}
+
+missing=()
+browser >/dev/null || missing+=(chromium)
+command -v ffmpeg >/dev/null && command -v ffprobe >/dev/null || missing+=(ffmpeg)
+for pair in "$@"; do
+  command -v "${pair%%:*}" >/dev/null || missing+=("${pair#*:}")
+done
+
+if [ ${#missing[@]} -gt 0 ]; then
+  if [ "$(id -u)" = 0 ]; then as_root=""; else as_root="sudo"; fi
+  if command -v apt-get >/dev/null && { [ -z "$as_root" ] || command -v sudo >/dev/null; }; then
+    echo "Installing ${missing[*]}"
+    { $as_root apt-get update -qq && $as_root env DEBIAN_FRONTEND=noninteractive \
+      apt-get install -y -qq --no-install-recommends "${missing[@]}" >/dev/null; } ||
+      fail "Strovia needs ${missing[*]}, and installing them failed: install them and try again."
+  else
+    fail "Strovia needs ${missing[*]}: install them and try again."
+  fi
+fi
+
+if [ ! -e node_modules/.package-lock.json ] || [ package-lock.json -nt node_modules/.package-lock.json ]; then
+  npm ci --no-fund --no-audit || fail "Installing the project's packages failed: see npm's message above."
+  touch node_modules/.package-lock.json
+fi

@@ -1,0 +1,74 @@
+import { z } from 'zod';
+import { SPOKEN_LANGUAGES } from '../captions/spoken-languages.ts';
+import { CaptionSchema, CaptionWordSchema } from './caption.ts';
+import { ClipSchema } from './clip.ts';
+import { FacecamSchema, TEMPLATE_FACECAM } from './facecam.ts';
+import { droppingBad, IdField } from './fields.ts';
+import { MediaSchema } from './media.ts';
+import { OverlaySchema } from './overlay.ts';
+import { SettingsSchema } from './settings.ts';
+import { ShapeSchema } from './shape.ts';
+import { AudioSchema } from './sound.ts';
+import { TextSchema } from './text-item.ts';
+import { TransitionSchema } from './transition.ts';
+import { VersionSchema } from './version.ts';
+
+/** The template a project wears. */
+export const TemplateRefSchema = droppingBad(
+  'facecam',
+  z.enum(TEMPLATE_FACECAM),
+  z.object({
+    id: IdField,
+    /** The look for clips with a facecam in use was applied. */
+    withCam: z.boolean(),
+    /** The template's choice when it was applied; absent on templates from before there was one. */
+    facecam: z.enum(TEMPLATE_FACECAM).exactOptional(),
+  }),
+);
+export type TemplateRef = z.infer<typeof TemplateRefSchema>;
+
+/** Earlier releases stored a placeholder block while cams were still being looked for. */
+const withoutPlaceholders = (blocks: unknown) =>
+  Array.isArray(blocks) ? blocks.filter((block) => block?.checking !== true) : blocks;
+
+const SpokenLanguage = z.enum(SPOKEN_LANGUAGES).nullable();
+
+/** One edit. It is valid or unreadable as a whole; fields that it does not list are dropped. */
+export const ProjectSchema = z.object({
+  version: z.literal(1),
+  id: IdField,
+  name: z.string(),
+  streamerId: z.string().nullable().default(null),
+  /** What the user typed when the clip was captured; template texts can show it. */
+  note: z.string().nullable().default(null),
+  settings: SettingsSchema,
+  media: z.array(MediaSchema),
+  /** The main track. */
+  video: z.array(ClipSchema),
+  overlays: z.array(OverlaySchema).default([]),
+  texts: z.array(TextSchema).default([]),
+  shapes: z.array(ShapeSchema).default([]),
+  captions: z.array(CaptionSchema).default([]),
+  /** What the automatic captions came from: a speech model, "youtube" or "youtube-subtitles". */
+  captionsModel: z.string().nullable().default(null),
+  captionsLanguage: SpokenLanguage.default(null).catch(null),
+  captionsSpokenLanguage: SpokenLanguage.default(null).catch(null),
+  captionWords: z.array(CaptionWordSchema).default([]),
+  music: z.array(AudioSchema).default([]),
+  sfx: z.array(AudioSchema).default([]),
+  facecams: z.preprocess(withoutPlaceholders, z.array(FacecamSchema).default([])),
+  /** Videos in which cams were looked for, so that blocks the user removed do not come back. */
+  facecamsChecked: z.array(z.string()).default([]),
+  fitTimeline: z.boolean().default(false),
+  captionsOnOpen: z.boolean().default(false),
+  template: TemplateRefSchema.nullable().default(null),
+  versions: z.record(z.string(), VersionSchema).exactOptional(),
+  opening: TransitionSchema.exactOptional(),
+  ending: TransitionSchema.exactOptional(),
+});
+export type Project = z.infer<typeof ProjectSchema>;
+
+/** The item lists of a project. */
+export const LANES = ['video', 'overlays', 'texts', 'shapes', 'captions', 'music', 'sfx', 'facecams'] as const;
+export type Lane = (typeof LANES)[number];
+export type Item = Project[Lane][number];

@@ -1,0 +1,54 @@
+import { defineConfig } from 'vitest/config';
+
+const here = import.meta.dirname;
+
+/** The page, the script that runs before it, and the Node.js side, each built on its own. */
+export default defineConfig(({ mode }) => ({
+  root: 'src/renderer',
+  worker: { format: 'es' as const },
+  builder: {},
+  define: { SHIPPED: JSON.stringify(mode === 'shipped') },
+  build: { sourcemap: true, emptyOutDir: true, reportCompressedSize: false },
+  environments: {
+    client: { build: { outDir: `${here}/dist/page`, target: 'chrome120', assetsInlineLimit: 0 } },
+    preload: {
+      consumer: 'client' as const,
+      build: {
+        outDir: `${here}/dist/preload`,
+        target: 'chrome120',
+        copyPublicDir: false,
+        rolldownOptions: {
+          input: { preload: `${here}/src/bridge/preload.ts` },
+          output: { format: 'iife' as const, entryFileNames: '[name].js' },
+        },
+      },
+    },
+    ssr: {
+      build: {
+        outDir: `${here}/dist/main`,
+        target: 'node20',
+        rolldownOptions: { input: { main: `${here}/src/main/main.ts` } },
+      },
+    },
+  },
+  test: {
+    root: here,
+    projects: [
+      {
+        extends: true as const,
+        test: { name: 'unit', root: here, include: ['{src,service}/**/*.test.{ts,tsx}'], testTimeout: 20_000 },
+      },
+      {
+        extends: true as const,
+        test: {
+          name: 'app',
+          root: here,
+          include: ['tests/**/*.test.ts'],
+          testTimeout: 90_000,
+          hookTimeout: 60_000,
+          maxWorkers: 3,
+        },
+      },
+    ],
+  },
+}));
