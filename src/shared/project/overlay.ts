@@ -5,6 +5,9 @@ import { IdField, Length, Seconds, Share } from './fields.ts';
 /** The layer rows of the timeline, shared by overlays, shapes and texts. */
 export const LayerRow = z.int().min(0).max(2);
 
+/** The length given to a still picture placed on the timeline, in seconds. */
+export const OVERLAY_SECONDS = 5;
+
 /** Where a graphic stands: centre and size in percent of the frame, turned clockwise by degrees. */
 export const placeFields = { x: z.number(), y: z.number(), w: Length, h: Length, rotation: z.number() };
 

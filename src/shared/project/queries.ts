@@ -1,0 +1,60 @@
+import type { Caption } from './caption.ts';
+import type { Clip } from './clip.ts';
+import { type Item, LANES, type Lane, type Project } from './document.ts';
+import type { Overlay } from './overlay.ts';
+import type { TextItem } from './text-item.ts';
+import { clipEnd, isUnder, overlaps } from './time.ts';
+
+/** A lane's items by what all items have in common. */
+export function items(project: Project, lane: Lane): readonly Item[] {
+  return project[lane];
+}
+
+/** The lane that holds the item. */
+export function laneOf(project: Project, id: string): Lane | undefined {
+  return LANES.find((lane) => items(project, lane).some((item) => item.id === id));
+}
+
+/** Lanes whose items play a stretch of a file from an in-point. */
+export function isSourceLane(lane: Lane): lane is 'video' | 'music' | 'sfx' {
+  return lane === 'video' || lane === 'music' || lane === 'sfx';
+}
+
+/** Where the last item ends. Facecam blocks only lay out what is there, so they add no length. */
+export function projectLength(project: Project): number {
+  const timed = LANES.filter((lane) => lane !== 'facecams').flatMap((lane) => items(project, lane));
+  return timed.reduce((end, item) => Math.max(end, clipEnd(item)), 0);
+}
+
+export function sortedClips(project: Project): Clip[] {
+  return project.video.toSorted((a, b) => a.start - b.start);
+}
+
+export function clipAt(project: Project, time: number): Clip | undefined {
+  return project.video.find((clip) => isUnder(clip, time));
+}
+
+export function captionAt(project: Project, time: number): Caption | undefined {
+  return project.captions.find((caption) => isUnder(caption, time));
+}
+
+export function overlaysAt(project: Project, time: number): Overlay[] {
+  return project.overlays.filter((overlay) => isUnder(overlay, time));
+}
+
+export function textsAt(project: Project, time: number): TextItem[] {
+  return project.texts.filter((text) => isUnder(text, time));
+}
+
+/** The lowest text track that is free for the whole span. */
+export function textTrack(project: Project, start: number, duration: number): number {
+  const taken = new Set(project.texts.filter((text) => overlaps(text, { start, duration })).map((text) => text.track));
+  let track = 0;
+  while (taken.has(track)) track++;
+  return track;
+}
+
+/** Whether the clip shows a video, and not a still picture. */
+export function isFootage(project: Project, clip: Clip): boolean {
+  return project.media.find((media) => media.id === clip.mediaId)?.kind === 'video';
+}
