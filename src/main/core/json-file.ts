@@ -1,0 +1,116 @@
+import { constants, copyFile, mkdir, open, readFile, rename } from 'node:fs/promises';
+import { dirname } from 'node:path';
+
+/** Waits, in ms, before a document that another program holds open on Windows is tried again. */
+const RENAME_WAITS = [10, 20, 40, 80, 150, 250, 400, 600, 800, 1000, 1000];
+const LOCKED = ['EPERM', 'EACCES', 'EBUSY'];
+
+/** The value that a scheduled write will store, by path; gone once that write has started. */
+const waiting = new Map<string, { value: unknown }>();
+/** The newest scheduled write, by path. */
+const inFlight = new Map<string, Promise<void>>();
+/** Documents of this run that were not taken as they stood on disk. */
+const damaged = new Set<string>();
+
+const codeOf = (error: unknown) => (error as NodeJS.ErrnoException).code;
+
+/**
+ * Stores a whole document. What is on disk is always its old text or its new one, and a burst of changes costs
+ * one running and one waiting write. The promise settles with the write that carried this value or a newer one.
+ */
+export function writeJsonFile(path: string, value: unknown): Promise<void> {
+  const scheduled = waiting.get(path);
+  const previous = inFlight.get(path);
+  if (scheduled && previous) {
+    scheduled.value = value;
+    return previous;
+  }
+  const next = { value };
+  waiting.set(path, next);
+  const write = Promise.allSettled([previous]).then(() => {
+    waiting.delete(path);
+    return store(path, next.value);
+  });
+  inFlight.set(path, write);
+  const done = () => {
+    if (inFlight.get(path) === write) inFlight.delete(path);
+  };
+  write.then(done, done);
+  return write;
+}
+
+async function store(path: string, value: unknown) {
+  const text = `${JSON.stringify(value, null, 2)}\n`;
+  const temporary = `${path}.tmp`;
+  await mkdir(dirname(path), { recursive: true, mode: 0o700 });
+  const file = await open(temporary, 'w', 0o600);
+  try {
+    // The mode above counts for a new file only, and an earlier write may have left one behind.
+    await file.chmod(0o600);
+    await file.writeFile(text);
+    // Without this, a power cut can leave the renamed document empty.
+    await file.sync();
+  } finally {
+    await file.close();
+  }
+  await renameWithRetry(temporary, path);
+}
+
+/** Moves a finished temporary file over its document; on Windows another program may hold that for a while. */
+export async function renameWithRetry(from: string, to: string, platform = process.platform, move = rename) {
+  let waited = 0;
+  for (const wait of [...RENAME_WAITS, null]) {
+    try {
+      await move(from, to);
+      if (waited > 0) console.warn(`[json-file] ${to} was locked; saved after ${waited} ms`);
+      return;
+    } catch (error) {
+      const code = codeOf(error) ?? '';
+      if (platform !== 'win32' || !LOCKED.includes(code) || wait === null) {
+        if (waited > 0) console.warn(`[json-file] ${to} stayed locked (${code}) for ${waited} ms`);
+        throw error;
+      }
+      waited += wait;
+      await new Promise((resolve) => setTimeout(resolve, wait));
+    }
+  }
+}
+
+/** The document's value, or undefined when there is none or its text is no JSON. Other failures reach the owner. */
+export async function readJsonFile(path: string): Promise<unknown> {
+  let text: string;
+  try {
+    text = await readFile(path, 'utf8');
+  } catch (error) {
+    if (codeOf(error) === 'ENOENT') return undefined;
+    throw error;
+  }
+  try {
+    return JSON.parse(text);
+  } catch {
+    console.warn(`[json-file] ${path} is not valid JSON; using defaults`);
+    await keepDamaged(path);
+    return undefined;
+  }
+}
+
+/**
+ * Keeps a copy of a document beside it, as <name>.damaged, before a change overwrites it. Owners call this when
+ * they refuse a document or drop records of it. The first copy stays: it is the one from before anything was lost.
+ */
+export async function keepDamaged(path: string) {
+  damaged.add(path);
+  try {
+    await copyFile(path, `${path}.damaged`, constants.COPYFILE_EXCL);
+  } catch (error) {
+    if (codeOf(error) !== 'EEXIST') console.warn(`[json-file] couldn't keep a copy of ${path}:`, error);
+  }
+}
+
+/** Whether something of the document was lost when this run read it, so that what is in memory is not all of it. */
+export const wasDamaged = (path: string) => damaged.has(path);
+
+/** Settles once no document is being written, whatever became of the writes. */
+export async function pendingJsonWrites() {
+  while (inFlight.size > 0) await Promise.allSettled(inFlight.values());
+}
