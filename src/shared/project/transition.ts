@@ -25,3 +25,17 @@ export const TransitionSchema = z.object({
   direction: z.enum(TRANSITION_DIRECTIONS).exactOptional(),
 });
 export type Transition = z.infer<typeof TransitionSchema>;
+
+/** The looks that move one way, with the way they move unless told otherwise. */
+export const DIRECTED_LOOKS: Partial<Record<TransitionLook, TransitionDirection>> = {
+  slide: 'left',
+  swipe: 'left',
+  cover: 'up',
+};
+
+export function directionOf({ look, direction }: Pick<Transition, 'look' | 'direction'>): TransitionDirection {
+  return direction ?? DIRECTED_LOOKS[look] ?? 'left';
+}
+
+/** The lengths that edits give transitions, in seconds. */
+export const TRANSITION_SECONDS = { default: 0.3, least: 0.1, most: 2 } as const;
