@@ -2,6 +2,7 @@ import type { Caption } from './caption.ts';
 import type { Clip } from './clip.ts';
 import { type Item, LANES, type Lane, type Project } from './document.ts';
 import type { Overlay } from './overlay.ts';
+import type { Shape } from './shape.ts';
 import type { TextItem } from './text-item.ts';
 import { clipEnd, isUnder, overlaps } from './time.ts';
 
@@ -40,6 +41,10 @@ export function captionAt(project: Project, time: number): Caption | undefined {
 
 export function overlaysAt(project: Project, time: number): Overlay[] {
   return project.overlays.filter((overlay) => isUnder(overlay, time));
+}
+
+export function shapesAt(project: Project, time: number): Shape[] {
+  return project.shapes.filter((shape) => isUnder(shape, time));
 }
 
 export function textsAt(project: Project, time: number): TextItem[] {
