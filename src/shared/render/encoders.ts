@@ -3,7 +3,7 @@ export const ENCODERS = ['h264_nvenc', 'h264_qsv', 'h264_amf', 'h264_videotoolbo
 export type Encoder = (typeof ENCODERS)[number];
 
 /** Those worth trying on a platform, in order. */
-export function encodersOf(platform: string): readonly Encoder[] {
+export function encoderOrder(platform: string): readonly Encoder[] {
   if (platform === 'darwin') return ['h264_videotoolbox', 'libx264'];
   return ['h264_nvenc', 'h264_qsv', 'h264_amf', 'libx264'];
 }
