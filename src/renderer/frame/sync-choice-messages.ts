@@ -1,0 +1,60 @@
+import { defineMessages } from '../../shared/words/message.ts';
+
+export const syncChoiceMessages = defineMessages({
+  title: {
+    en: 'Which setup to keep?',
+    es: '¿Qué configuración conservar?',
+    'pt-BR': 'Qual configuração manter?',
+    tr: 'Hangi kurulum kalsın?',
+    de: 'Welche Einrichtung behalten?',
+    fr: 'Quelle configuration garder\u00A0?',
+  },
+  computers: {
+    en: "This computer's",
+    es: 'La de este equipo',
+    'pt-BR': 'A deste computador',
+    tr: 'Bu bilgisayarınki',
+    de: 'Die dieses Computers',
+    fr: 'Celle de cet ordinateur',
+  },
+  accounts: {
+    en: "The account's",
+    es: 'La de la cuenta',
+    'pt-BR': 'A da conta',
+    tr: 'Hesabınki',
+    de: 'Die des Kontos',
+    fr: 'Celle du compte',
+  },
+  both: {
+    en: 'Keep both',
+    es: 'Conservar ambas',
+    'pt-BR': 'Manter as duas',
+    tr: 'İkisini de tut',
+    de: 'Beide behalten',
+    fr: 'Garder les deux',
+  },
+  computer: {
+    en: 'This computer',
+    es: 'Este equipo',
+    'pt-BR': 'Este computador',
+    tr: 'Bu bilgisayar',
+    de: 'Dieser Computer',
+    fr: 'Cet ordinateur',
+  },
+  account: {
+    en: 'Your account',
+    es: 'Tu cuenta',
+    'pt-BR': 'Sua conta',
+    tr: 'Hesabın',
+    de: 'Dein Konto',
+    fr: 'Votre compte',
+  },
+  counts: {
+    en: '{socials, plural, one {# social} other {# socials}} · {templates, plural, one {# template} other {# templates}}',
+    es: '{socials, plural, one {# red} other {# redes}} · {templates, plural, one {# plantilla} other {# plantillas}}',
+    'pt-BR': '{socials, plural, one {# rede} other {# redes}} · {templates, plural, one {# modelo} other {# modelos}}',
+    tr: '{socials} sosyal hesap · {templates} şablon',
+    de: '{socials, plural, one {# Social-Media-Konto} other {# Social-Media-Konten}} · {templates, plural, one {# Vorlage} other {# Vorlagen}}',
+    fr: '{socials, plural, one {# réseau} other {# réseaux}} · {templates, plural, one {# modèle} other {# modèles}}',
+  },
+});
