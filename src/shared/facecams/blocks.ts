@@ -1,0 +1,47 @@
+import { clamp } from '../clamp.ts';
+import type { Project } from '../project/document.ts';
+import { type Cam, FACECAM_BAND, type FacecamBlock } from '../project/facecam.ts';
+import { isUnder, overlaps } from '../project/time.ts';
+
+/** Where a streamer's cam usually is: near the top left corner of the picture. */
+export const USUAL_CAM_PLACE: Cam['box'] = [0, 0.06, 0.25, 0.34];
+/** Width and height of a usual cam, as shares of the picture. */
+export const USUAL_CAM_SIZE = { w: 0.25, h: 0.28 } as const;
+
+/** The cam itself, without its place in the free layout or the detector's score. */
+export function plainCam({ box, kind }: Pick<Cam, 'box' | 'kind'>): Cam {
+  return { box, kind };
+}
+
+/** The block in effect at a time. A proposal has an effect only while it is previewed. */
+export function facecamAt(project: Project, time: number, previewedId?: string): FacecamBlock | undefined {
+  return project.facecams.find((block) => (!block.suggested || block.id === previewedId) && isUnder(block, time));
+}
+
+/** Puts one cam over a whole clip that has no block yet. */
+export function addFacecamOver(project: Project, clipId: string, box: Cam['box'], id: string): Project {
+  const clip = project.video.find((clip) => clip.id === clipId);
+  if (!clip || project.facecams.some((block) => overlaps(block, clip))) return project;
+  const { start, duration } = clip;
+  const block: FacecamBlock = {
+    id,
+    start,
+    duration,
+    cams: [{ box, kind: 'boxed' }],
+    found: [],
+    layout: 'split',
+    band: FACECAM_BAND.default,
+    suggested: false,
+  };
+  return { ...project, facecams: [...project.facecams, block] };
+}
+
+export function updateFacecam(project: Project, id: string, patch: Partial<Omit<FacecamBlock, 'id'>>): Project {
+  if (!project.facecams.some((block) => block.id === id)) return project;
+  const facecams = project.facecams.map((block) => {
+    if (block.id !== id) return block;
+    const patched = { ...block, ...patch };
+    return { ...patched, band: clamp(patched.band, FACECAM_BAND.least, FACECAM_BAND.most) };
+  });
+  return { ...project, facecams };
+}
