@@ -1,3 +1,4 @@
+import './themes/sheet/sheet.css';
 import { createRoot } from 'react-dom/client';
 
 const root = document.getElementById('root');

@@ -1,0 +1,78 @@
+export const PALETTES = ['strovia', 'studio', 'mono-pills', 'flat'] as const;
+export const BUTTON_STYLES = ['glint', 'classic'] as const;
+export const GLINT_LIGHTS = ['rim-soft'] as const;
+export const ROW_STYLES = ['joined', 'cards'] as const;
+export const CHOICE_STYLES = ['flat', 'rim'] as const;
+export const SWITCH_STYLES = ['flat', 'glint-square'] as const;
+export const SLIDER_STYLES = ['flat'] as const;
+export const DROPDOWN_STYLES = ['flat', 'glint'] as const;
+
+/** One theme's look: a palette, an accent, and how each kind of control is drawn. */
+export interface ThemeLook {
+  palette: (typeof PALETTES)[number];
+  /** "#" and six lower-case hexadecimal digits. */
+  accent: string;
+  buttonStyle: (typeof BUTTON_STYLES)[number];
+  glint: (typeof GLINT_LIGHTS)[number];
+  hoverAnimation: boolean;
+  rowStyle: (typeof ROW_STYLES)[number];
+  choiceStyle: (typeof CHOICE_STYLES)[number];
+  switchStyle: (typeof SWITCH_STYLES)[number];
+  sliderStyle: (typeof SLIDER_STYLES)[number];
+  dropdownStyle: (typeof DROPDOWN_STYLES)[number];
+}
+
+/** In the order of their swatches. */
+export const ACCENTS = {
+  white: '#fafafa',
+  cyan: '#38bdf8',
+  blue: '#4c8dff',
+  indigo: '#7c83ff',
+  violet: '#a67cff',
+  pink: '#f472b6',
+  red: '#f8585c',
+  orange: '#fb8b3c',
+  amber: '#f5b13d',
+  yellow: '#f2da4b',
+  green: '#4ade80',
+  teal: '#2dd4bf',
+} as const;
+
+const GLINT: ThemeLook = {
+  palette: 'strovia',
+  accent: ACCENTS.cyan,
+  buttonStyle: 'glint',
+  glint: 'rim-soft',
+  hoverAnimation: true,
+  rowStyle: 'joined',
+  choiceStyle: 'rim',
+  switchStyle: 'glint-square',
+  sliderStyle: 'flat',
+  dropdownStyle: 'glint',
+};
+
+/** In the order of the theme cards. */
+export const BUILT_IN_THEMES = ['studio', 'glint', 'mono', 'flat'] as const;
+export type ThemeId = (typeof BUILT_IN_THEMES)[number];
+
+export const BUILT_IN: Record<ThemeId, ThemeLook> = {
+  studio: {
+    palette: 'studio',
+    accent: ACCENTS.cyan,
+    buttonStyle: 'classic',
+    glint: 'rim-soft',
+    hoverAnimation: false,
+    rowStyle: 'cards',
+    choiceStyle: 'flat',
+    switchStyle: 'flat',
+    sliderStyle: 'flat',
+    dropdownStyle: 'flat',
+  },
+  glint: GLINT,
+  mono: { ...GLINT, palette: 'mono-pills', accent: ACCENTS.white, hoverAnimation: false },
+  flat: { ...GLINT, palette: 'flat', hoverAnimation: false },
+};
+
+/** A theme's look, in the given accent or, without one, in its own. */
+export const resolveTheme = (theme: ThemeId, accent: string | null): ThemeLook =>
+  accent === null ? BUILT_IN[theme] : { ...BUILT_IN[theme], accent };
