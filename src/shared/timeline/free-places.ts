@@ -1,3 +1,4 @@
+import { clamp } from '../clamp.ts';
 import type { Item, Lane, Project } from '../project/document.ts';
 import { isVideoLayer } from '../project/overlay.ts';
 import { items, laneOf } from '../project/queries.ts';
@@ -45,7 +46,7 @@ export function freeStart(project: Project, id: string, wanted: number): number 
       return null;
     }
   }
-  return fits(item, from, to) ? within(Math.max(0, wanted), from, to - item.duration) : null;
+  return fits(item, from, to) ? clamp(wanted, from, to - item.duration) : null;
 }
 
 /** The free start nearest the wanted one; of two that are equally near, the earlier. */
@@ -56,7 +57,7 @@ export function nearestFreeStart(others: readonly Span[], duration: number, want
   let from = 0;
   const consider = (to: number) => {
     if (!fits({ duration }, from, to)) return;
-    const candidate = within(start, from, to - duration);
+    const candidate = clamp(start, from, to - duration);
     if (Math.abs(candidate - start) >= distance - EPS) return;
     best = candidate;
     distance = Math.abs(candidate - start);
@@ -71,9 +72,4 @@ export function nearestFreeStart(others: readonly Span[], duration: number, want
 
 function fits(item: Pick<Span, 'duration'>, from: number, to: number): boolean {
   return to - from >= item.duration - EPS;
-}
-
-/** A gap may be a hair shorter than the item that fits it; its start then counts. */
-function within(start: number, from: number, latest: number): number {
-  return Math.max(from, Math.min(start, latest));
 }
