@@ -1,0 +1,15 @@
+import type { SourcePlatform } from '../project/media.ts';
+
+/** The hosts of each platform's own site. */
+export const PLATFORM_HOSTS: Readonly<Record<SourcePlatform, readonly string[]>> = {
+  twitch: ['twitch.tv', 'clips.twitch.tv'],
+  kick: ['kick.com'],
+  youtube: ['youtube.com', 'youtu.be'],
+};
+
+/** Whether the address is an https page of the platform's own site; no other subdomains count. */
+export function isPlatformPage(platform: SourcePlatform, address: string): boolean {
+  if (!URL.canParse(address)) return false;
+  const { protocol, hostname } = new URL(address);
+  return protocol === 'https:' && PLATFORM_HOSTS[platform].includes(hostname.toLowerCase().replace(/^(www|m)\./, ''));
+}
