@@ -3,6 +3,8 @@ import { z } from 'zod';
 /** The field rules that the records of a project have in common. */
 
 export const IdField = z.string().min(1);
+/** An id that also names a file or a folder. */
+export const SafeIdSchema = z.string().regex(/^[A-Za-z0-9_-]{1,100}$/);
 export const ColorField = z.string().regex(/^#[0-9a-f]{6}$/i);
 export const Seconds = z.number().min(0);
 export const Length = z.number().gt(0);

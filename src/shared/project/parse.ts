@@ -1,0 +1,30 @@
+import { followTextClips } from '../timeline/text-tracks.ts';
+import { type Project, ProjectSchema } from './document.ts';
+
+/** Throws when the value is no valid project. */
+export function validateProject(value: unknown): Project {
+  return ProjectSchema.parse(value);
+}
+
+/** Reads a stored project, of whatever release, and mends what time has broken in it. */
+export function parseProject(value: unknown): Project | undefined {
+  const project = ProjectSchema.safeParse(captionsFromBefore(value)).data;
+  if (!project) return undefined;
+  const known = new Set(project.media.map(({ id }) => id));
+  const hasMedia = ({ mediaId }: { mediaId: string }) => known.has(mediaId);
+  return followTextClips({
+    ...project,
+    video: project.video.filter(hasMedia),
+    overlays: project.overlays.filter(hasMedia),
+    music: project.music.filter(hasMedia),
+    sfx: project.sfx.filter(hasMedia),
+  });
+}
+
+/** Before captions had languages, automatic ones were always English. */
+export function captionsFromBefore(value: unknown): unknown {
+  if (typeof value !== 'object' || value === null || 'captionsLanguage' in value) return value;
+  const { captionWords, captionsModel } = value as Record<string, unknown>;
+  if (!Array.isArray(captionWords) || captionWords.length === 0 || typeof captionsModel !== 'string') return value;
+  return { ...value, captionsLanguage: 'en', captionsSpokenLanguage: 'en' };
+}
