@@ -1,0 +1,84 @@
+import { z } from 'zod';
+import { type Project, ProjectSchema } from '../../shared/project/document.ts';
+import { TEMPLATE_FACECAM, type TemplateFacecam } from '../../shared/project/facecam.ts';
+import { request } from '../channel.ts';
+import { Anything, entriesOf, OnlyTrue, optional, orNone, Text } from '../checks.ts';
+
+/** The open project, templates, and what renders them. */
+
+/** A picture of a text, caption or shape, drawn by the page for a render. */
+export const DrawnImageSchema = z.object({
+  id: z.string(),
+  png: z.instanceof(Uint8Array),
+  /** Height as a share of the frame's. */
+  h: z.number(),
+  below: z.number().exactOptional(),
+});
+export type DrawnImage = z.infer<typeof DrawnImageSchema>;
+
+/** The name of a render's file for one account group; null stands for the default folder. */
+const RenderNameSchema = z.object({ groupId: z.string().nullable(), name: z.string().max(500) });
+export type RenderName = z.infer<typeof RenderNameSchema>;
+
+/** What a player found wanting in a file. */
+const PreviewCheckSchema = z.object({ opened: z.boolean(), picture: z.boolean(), sound: z.boolean() });
+export type PreviewCheck = z.infer<typeof PreviewCheckSchema>;
+
+const Facecam = orNone(z.enum(TEMPLATE_FACECAM));
+/** No template has this id, and so it leaves the templates as they are. */
+const TemplateId = Text.catch('');
+
+export const editingRequests = {
+  getProject: request<() => Project>('project:get', [], { beforeSignIn: true }),
+  newProject: request<(paths?: string[], streamerId?: string) => Project | 'unreadable' | null>('project:new', [
+    optional(entriesOf(Text)),
+    orNone(Text),
+  ]),
+  saveProject: request<(project: Project) => Project>('project:save', [ProjectSchema]),
+
+  listTemplates: request<() => unknown>('templates:list', [], { beforeSignIn: true }),
+  saveTemplate: request<(project: Project, name?: string, camProject?: Project, facecam?: TemplateFacecam) => unknown>(
+    'templates:save',
+    [ProjectSchema, orNone(z.string().trim()), optional(ProjectSchema), Facecam],
+  ),
+  updateTemplate: request<(id: string, patch: unknown) => unknown>('templates:update', [TemplateId, Anything]),
+  overwriteTemplate: request<
+    (id: string, project: Project, camProject?: Project, facecam?: TemplateFacecam) => unknown
+  >('templates:overwrite', [TemplateId, ProjectSchema, optional(ProjectSchema), Facecam]),
+  duplicateTemplate: request<(id: string) => unknown>('templates:duplicate', [TemplateId]),
+  deleteTemplate: request<(id: string) => unknown>('templates:delete', [TemplateId]),
+  templateSample: request<() => Project>('templates:sample', []),
+
+  getQueue: request<() => unknown>('queue:get', [], { beforeSignIn: true }),
+  addToQueue: request<
+    (project: Project, groupIds: (string | null)[], texts: DrawnImage[], names?: RenderName[]) => string
+  >('queue:add', [
+    ProjectSchema,
+    entriesOf(z.string().nullable()),
+    entriesOf(DrawnImageSchema),
+    // One wrong name would send a file astray, so then none counts.
+    z.array(RenderNameSchema).catch([]),
+  ]),
+  cancelRender: request<(jobId: string) => void>('queue:cancel', [Text], { beforeSignIn: true, otherwise: undefined }),
+  moveRender: request<(jobId: string, index: number) => void>('queue:move', [Text, z.number()], {
+    otherwise: undefined,
+  }),
+  pauseQueue: request<(paused: boolean) => void>('queue:pause', [OnlyTrue]),
+  retryRender: request<(jobId: string) => void>('queue:retry', [Text], { otherwise: undefined }),
+  renderStill: request<(project: Project, texts: DrawnImage[], seconds: number) => string | null>('queue:still', [
+    ProjectSchema,
+    entriesOf(DrawnImageSchema),
+    z.number().catch(0),
+  ]),
+  stopRenderStills: request<() => void>('queue:stopStills', []),
+  encoderStatus: request<() => unknown>('encoders:status', [], { beforeSignIn: true }),
+  /** Its handler checks the project itself: a bad one answers like any other failed measurement. */
+  measureLoudness: request<
+    (project: unknown) => { status: 'measured'; level: number } | { status: 'failed'; reason: string }
+  >('editor:measureLoudness', [Anything]),
+  previewCopy: request<(mediaId: string, check: PreviewCheck, again?: boolean) => unknown>(
+    'media:previewCopy',
+    [Text, PreviewCheckSchema, OnlyTrue],
+    { otherwise: { status: 'missing' } },
+  ),
+};

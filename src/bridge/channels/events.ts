@@ -1,0 +1,41 @@
+import { event } from '../channel.ts';
+
+/** What the main process tells the page. Most go to every window; the comments name the others. */
+export const events = {
+  accountsChanged: event<unknown>()('accounts:changed', 'onAccountsChanged'),
+  /** To the page that asked for the captions. */
+  captionsProgress: event<unknown>()('captions:progress', 'onCaptionProgress'),
+  clipsChanged: event<unknown>()('clips:changed', 'onClips'),
+  encodersStatusChanged: event<unknown>()('encoders:statusChanged', 'onEncoderStatus'),
+  highlightsCaptionsChanged: event<{ key: string; captions: unknown }>()('highlights:captionsChanged', 'onVodCaptions'),
+  highlightsChanged: event<{ key: string; state: unknown }>()('highlights:changed', 'onVodHighlights'),
+  /** To the main window: the key of the VOD to open. */
+  highlightsOpenVod: event<string>()('highlights:openVod', 'onOpenVod'),
+  highlightsPicturesChanged: event<{ key: string; pictures: unknown[]; missed?: unknown }>()(
+    'highlights:picturesChanged',
+    'onVodPictures',
+  ),
+  linksProgress: event<unknown>()('links:progress', 'onLinkProgress'),
+  soundCorrectionsChanged: event<unknown>()('live:soundCorrectionsChanged', 'onSoundCorrections'),
+  liveStatusChanged: event<unknown>()('live:statusChanged', 'onLiveStatus'),
+  /** To the pages that asked for the copy. */
+  previewCopyProgress: event<{ mediaId: string; percent: number }>()(
+    'media:previewCopyProgress',
+    'onPreviewCopyProgress',
+  ),
+  /** To the main window. */
+  openSettings: event()('menu:openSettings', 'onOpenSettings'),
+  modelsChanged: event<unknown>()('models:changed', 'onModels'),
+  /** To the page that asked for the project, once its files are chosen. */
+  projectReading: event()('project:reading', 'onNewProjectReading'),
+  queueChanged: event<unknown>()('queue:changed', 'onQueue'),
+  signInChanged: event<unknown>()('signin:changed', 'onSignIn'),
+  syncChanged: event<unknown>()('sync:changed', 'onSync'),
+  /** What a sync changed on this computer. */
+  syncSynced: event<{ accounts: boolean; templates: boolean; settings: boolean }>()('sync:synced', 'onSyncedChanges'),
+  toolsChanged: event<unknown>()('tools:changed', 'onTools'),
+  twitchStatusChanged: event<unknown>()('twitch:statusChanged', 'onTwitchStatus'),
+  updatesChanged: event<unknown>()('updates:changed', 'onUpdate'),
+  /** To the window that entered or left full screen. */
+  fullScreenChanged: event<boolean>()('window:fullScreenChanged', 'onWindowFullScreen'),
+};

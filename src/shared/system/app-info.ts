@@ -1,0 +1,16 @@
+import type { Language } from '../words/language.ts';
+
+/** What the interface is told about the application that it belongs to. */
+export interface AppInfo {
+  readonly version: string;
+  /** The operating system's word: "win32", "darwin" or "linux". */
+  readonly platform: string;
+  /** Whether crash reports, usage events and performance reports may run at all. */
+  readonly telemetry: boolean;
+  readonly installId: string;
+  /** Where session recordings go. */
+  readonly recordingsHost: string;
+  readonly signInRequired: boolean;
+  /** The language of the system, among those of the interface. */
+  readonly systemLanguage: Language;
+}
