@@ -1,5 +1,6 @@
 import { z } from 'zod';
 import { SPOKEN_LANGUAGES } from '../captions/spoken-languages.ts';
+import { ENCODERS } from '../render/encoders.ts';
 import { LANGUAGE_SETTINGS } from '../words/language.ts';
 import {
   AFTER_CLIP,
@@ -10,7 +11,6 @@ import {
   CLIP_RECEIPT_LOOKS,
   CLIP_RECEIPT_SECONDS,
   EDITOR_LAYOUTS,
-  ENCODERS,
   TRANSCRIPTION_MODELS,
 } from './choices.ts';
 import { DEFAULT_OVERLAY_DETAILS, OverlayDetailsSchema } from './overlay-details.ts';

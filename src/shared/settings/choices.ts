@@ -1,8 +1,5 @@
 /** The fixed choices of the application settings, in the order in which they are offered. */
 
-export const ENCODERS = ['h264_nvenc', 'h264_qsv', 'h264_amf', 'h264_videotoolbox', 'libx264'] as const;
-export type Encoder = (typeof ENCODERS)[number];
-
 export const TRANSCRIPTION_MODELS = ['tiny.en', 'small.en', 'large-v3-turbo'] as const;
 export type TranscriptionModel = (typeof TRANSCRIPTION_MODELS)[number];
 
