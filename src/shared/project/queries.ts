@@ -11,9 +11,17 @@ export function items(project: Project, lane: Lane): readonly Item[] {
   return project[lane];
 }
 
+export function findItem(project: Project, id: string): { lane: Lane; item: Item } | undefined {
+  for (const lane of LANES) {
+    const item = items(project, lane).find((other) => other.id === id);
+    if (item) return { lane, item };
+  }
+  return undefined;
+}
+
 /** The lane that holds the item. */
 export function laneOf(project: Project, id: string): Lane | undefined {
-  return LANES.find((lane) => items(project, lane).some((item) => item.id === id));
+  return findItem(project, id)?.lane;
 }
 
 /** Lanes whose items play a stretch of a file from an in-point. */

@@ -44,3 +44,8 @@ export function isUnder(item: Span, time: number): boolean {
 export function overlaps(one: Span, other: Span): boolean {
   return one.start < clipEnd(other) - EPS && other.start < clipEnd(one) - EPS;
 }
+
+/** Whether the item lies wholly within the span. */
+export function isWithin(item: Span, span: Span): boolean {
+  return item.start >= span.start - EPS && clipEnd(item) <= clipEnd(span) + EPS;
+}

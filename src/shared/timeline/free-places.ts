@@ -1,7 +1,7 @@
 import { clamp } from '../clamp.ts';
 import type { Item, Lane, Project } from '../project/document.ts';
 import { isVideoLayer } from '../project/overlay.ts';
-import { items, laneOf } from '../project/queries.ts';
+import { findItem, items } from '../project/queries.ts';
 import { clipEnd, EPS, overlaps, type Span } from '../project/time.ts';
 import { graphics, isGraphicLane, visualRows } from './layer-rows.ts';
 import { byStart } from './order.ts';
@@ -28,9 +28,9 @@ export function rowMates(project: Project, lane: Lane, id: string, rows = visual
 
 /** Where the item fits in the gap around the middle of the place it was asked to take, if it fits there. */
 export function freeStart(project: Project, id: string, wanted: number): number | null {
-  const lane = laneOf(project, id);
-  const item = lane && items(project, lane).find((other) => other.id === id);
-  if (!item) return null;
+  const found = findItem(project, id);
+  if (!found) return null;
+  const { lane, item } = found;
   const others = items(project, lane).filter((other) => other.id !== id && sameTrack(project, lane, id, other.id));
   const centre = Math.max(0, wanted) + item.duration / 2;
 
