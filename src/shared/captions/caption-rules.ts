@@ -29,3 +29,65 @@ export const DEFAULT_CAPTION_RULES: CaptionRules = {
   longest: 2,
   shortest: 0.3,
 };
+
+/** The longest that a single word is shown, in seconds. */
+export const MAX_WORD_SECONDS = 1.5;
+
+type Preset = Exclude<CaptionLength, 'custom'>;
+
+export const CAPTION_PRESETS: Readonly<Record<Preset, CaptionRules>> = {
+  word: {
+    words: 1,
+    chars: 40,
+    lines: 1,
+    punctuation: true,
+    pauses: false,
+    pause: 0.5,
+    longest: MAX_WORD_SECONDS,
+    shortest: 0,
+  },
+  short: DEFAULT_CAPTION_RULES,
+  medium: {
+    words: 6,
+    chars: 24,
+    lines: 2,
+    punctuation: true,
+    pauses: true,
+    pause: 0.7,
+    longest: 3,
+    shortest: 0.3,
+  },
+  sentence: {
+    words: 10,
+    chars: 32,
+    lines: 2,
+    punctuation: true,
+    pauses: true,
+    pause: 0.9,
+    longest: 6,
+    shortest: 0.3,
+  },
+};
+
+/** What a word ends in that a preset starts a new caption after. */
+const PRESET_BREAKS: Readonly<Record<Preset, RegExp>> = {
+  word: /$/,
+  short: /[.!?,;:]$/,
+  medium: /[.!?;:]$/,
+  sentence: /[.!?]$/,
+};
+
+export interface GroupingRules extends CaptionRules {
+  breakAfter?: RegExp;
+}
+
+/** The stored rules of a length, from which custom ones start. */
+export function rulesOf(length: CaptionLength, custom: CaptionRules): CaptionRules {
+  return length === 'custom' ? custom : CAPTION_PRESETS[length];
+}
+
+/** The rules by which words are grouped. */
+export function captionRules(length: CaptionLength, custom: CaptionRules): GroupingRules {
+  if (length !== 'custom') return { ...CAPTION_PRESETS[length], breakAfter: PRESET_BREAKS[length] };
+  return custom.punctuation ? { ...custom, breakAfter: PRESET_BREAKS.short } : custom;
+}
