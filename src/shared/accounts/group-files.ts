@@ -1,0 +1,66 @@
+import { type AccountsDocument, DEFAULT_NAME_PATTERN } from './accounts-document.ts';
+import { firstMember, groupName } from './groups.ts';
+import { normalizeHandle } from './handle.ts';
+import { withoutEmoji } from './without-emoji.ts';
+
+const FORBIDDEN = /[\p{Cc}<>:"/\\|?*]/gu;
+/** Names that Windows keeps for devices, whatever ending follows. */
+const DEVICE = /^(con|prn|aux|nul|com[1-9]|lpt[1-9])(?=\.|$)/i;
+
+/** The folder that a group's files go to, named after its first social account. */
+export function groupOutputFolder(accounts: AccountsDocument, groupId: string, base: string): string {
+  const first = firstMember(accounts, groupId);
+  if (!first) return base;
+  const name =
+    normalizeHandle(first.handle)
+      .replace(FORBIDDEN, '_')
+      .replace(/[. ]+$/, '') || 'account';
+  const separator = base.includes('\\') && !base.includes('/') ? '\\' : '/';
+  return `${base.replace(/[/\\]+$/, '')}${separator}${name.replace(DEVICE, '_$&')}`;
+}
+
+interface NameValues {
+  readonly clip: string;
+  readonly streamer: string;
+  readonly group: string;
+  readonly n: number;
+}
+
+/** A file name out of a pattern such as "{streamer} - {clip} {n}"; braces around other words stay. */
+export function fillNamePattern(pattern: string, values: NameValues): string {
+  const filled = pattern.replace(/\{(clip|streamer|group|n)\}/gi, (_, word: string) =>
+    String(values[word.toLowerCase() as keyof NameValues]),
+  );
+  return tidyName(filled) || tidyName(values.clip);
+}
+
+/** Values that turned out empty leave their separators behind; those go too. */
+const tidyName = (name: string) =>
+  withoutEmoji(name)
+    .replace(/\s+/g, ' ')
+    .replace(/^[\s\-_.,·|]+/, '')
+    .replace(/[\s\-_,·|]+$/, '');
+
+export function groupFileName(
+  accounts: AccountsDocument,
+  groupId: string,
+  project: { readonly name: string; readonly streamerId: string | null },
+): string {
+  const group = accounts.groups.find(({ id }) => id === groupId);
+  return fillNamePattern(group?.namePattern ?? DEFAULT_NAME_PATTERN, {
+    clip: project.name,
+    streamer: accounts.streamers.find(({ id }) => id === project.streamerId)?.name ?? '',
+    group: groupName(accounts, groupId),
+    n: (group?.fileNumber ?? 0) + 1,
+  });
+}
+
+/** Counts a file for each of these groups that numbers its files. */
+export function countRender(accounts: AccountsDocument, groupIds: readonly string[]): AccountsDocument {
+  const groups = accounts.groups.map((group) =>
+    groupIds.includes(group.id) && /\{n\}/i.test(group.namePattern)
+      ? { ...group, fileNumber: group.fileNumber + 1 }
+      : group,
+  );
+  return { ...accounts, groups };
+}

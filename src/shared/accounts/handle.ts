@@ -1,0 +1,1 @@
+export const normalizeHandle = (text: string) => text.trim().replace(/^@+/, '');

@@ -1,0 +1,64 @@
+import { fill } from '../words/message.ts';
+import { accountMessages } from './account-messages.ts';
+import {
+  type AccountsDocument,
+  type BrandGroup,
+  DEFAULT_NAME_PATTERN,
+  type SocialAccount,
+  tidyAccounts,
+} from './accounts-document.ts';
+import { normalizeHandle } from './handle.ts';
+import { type AccountsOutcome, refused } from './outcome.ts';
+import type { SocialPlatform } from './social-platforms.ts';
+
+/** What the dialog for a social account holds. */
+export interface SocialDraft {
+  /** The account being changed; a new one without it. */
+  readonly id?: string;
+  readonly platform: SocialPlatform | null;
+  readonly handle: string;
+  /** The group to join. Without it an account stays where it is, and a new one gets a group of its own. */
+  readonly groupId?: string;
+}
+
+export function saveSocial(accounts: AccountsDocument, draft: SocialDraft, newId: () => string): AccountsOutcome {
+  const handle = normalizeHandle(draft.handle);
+  const { platform } = draft;
+  if (!platform || !handle) return refused(accountMessages.platformAndHandle);
+  if (/\s/.test(handle)) return refused(accountMessages.noSpacesInHandle);
+  const before = accounts.socials.find(({ id }) => id === draft.id);
+  if (draft.id !== undefined && !before) return refused(accountMessages.accountGone);
+  if (draft.groupId !== undefined && !accounts.groups.some(({ id }) => id === draft.groupId)) {
+    return refused(accountMessages.groupGone);
+  }
+  const isSame = (other: SocialAccount) =>
+    other !== before && other.platform === platform && other.handle.toLowerCase() === handle.toLowerCase();
+  if (accounts.socials.some(isSame)) return refused(fill(accountMessages.alreadyAdded, { handle }));
+
+  const groupId = draft.groupId ?? before?.groupId ?? newId();
+  const social: SocialAccount = { id: before?.id ?? newId(), platform, handle, groupId };
+  const { groups } = accounts;
+  return {
+    ok: true,
+    accounts: tidyAccounts({
+      ...accounts,
+      groups: groups.some(({ id }) => id === groupId) ? groups : [...groups, newGroup(groupId)],
+      socials: before
+        ? accounts.socials.map((other) => (other === before ? social : other))
+        : [...accounts.socials, social],
+    }),
+  };
+}
+
+const newGroup = (id: string): BrandGroup => ({
+  id,
+  name: null,
+  streamerIds: [],
+  templateId: null,
+  namePattern: DEFAULT_NAME_PATTERN,
+  fileNumber: 0,
+});
+
+/** A group goes with its last account. */
+export const removeSocial = (accounts: AccountsDocument, id: string) =>
+  tidyAccounts({ ...accounts, socials: accounts.socials.filter((social) => social.id !== id) });
