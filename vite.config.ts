@@ -1,13 +1,15 @@
+import { spawnSync } from 'node:child_process';
 import { defineConfig } from 'vitest/config';
 
 const here = import.meta.dirname;
+const commit = spawnSync('git', ['rev-parse', '--short', 'HEAD'], { cwd: here, encoding: 'utf8' }).stdout?.trim() ?? '';
 
 /** The page, the script that runs before it, and the Node.js side, each built on its own. */
 export default defineConfig(({ mode }) => ({
   root: 'src/renderer',
   worker: { format: 'es' as const },
   builder: {},
-  define: { SHIPPED: JSON.stringify(mode === 'shipped') },
+  define: { SHIPPED: JSON.stringify(mode === 'shipped'), COMMIT: JSON.stringify(commit) },
   build: { sourcemap: true, emptyOutDir: true, reportCompressedSize: false },
   environments: {
     client: { build: { outDir: `${here}/dist/page`, target: 'chrome120', assetsInlineLimit: 0 } },

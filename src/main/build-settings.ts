@@ -1,0 +1,57 @@
+import { version } from '../../package.json';
+
+/**
+ * What differs between builds, and nowhere else. Addresses and keys that are null belong to the maker's services:
+ * without them a build sends nothing there, and runs an account service of its own.
+ */
+export interface BuildSettings {
+  readonly version: string;
+  readonly commit: string;
+  readonly shipped: boolean;
+  /** Where "Get help" leads: the community's invite link. */
+  readonly helpLink: string | null;
+
+  readonly accountService: string | null;
+  /** Checks that the service let this user in: the base64 text of an Ed25519 key's SubjectPublicKeyInfo. */
+  readonly accessPublicKey: string | null;
+
+  /** Tried first for crash reports and usage events, whose own addresses some networks block. */
+  readonly relay: string | null;
+  /** The crash-report project: https://<key>@<host>/<project>. */
+  readonly crashProject: string | null;
+  readonly analyticsHost: string | null;
+  readonly analyticsKey: string | null;
+
+  readonly updateFeed: string | null;
+  /** Serves the outside tools and newer builds of yt-dlp. */
+  readonly downloads: string | null;
+  /** Signs the list of yt-dlp builds, in the form of the key above. */
+  readonly ytDlpListKey: string | null;
+  readonly speechModels: string;
+  readonly speechDetectorModels: string;
+
+  /** The application's id for Discord's presence: 19 digits. */
+  readonly discordApplication: string | null;
+  /** The application's id for Twitch's interface. */
+  readonly twitchClient: string | null;
+}
+
+export const buildSettings: BuildSettings = {
+  version,
+  commit: COMMIT,
+  shipped: SHIPPED,
+  helpLink: null,
+  accountService: null,
+  accessPublicKey: null,
+  relay: null,
+  crashProject: null,
+  analyticsHost: null,
+  analyticsKey: null,
+  updateFeed: null,
+  downloads: null,
+  ytDlpListKey: null,
+  speechModels: 'https://huggingface.co/ggerganov/whisper.cpp/resolve/main',
+  speechDetectorModels: 'https://huggingface.co/ggml-org/whisper-vad/resolve/main',
+  discordApplication: null,
+  twitchClient: null,
+};
