@@ -49,3 +49,9 @@ export const event =
 
 export type SignatureOf<Channel> = Channel extends RequestChannel<infer Signature> ? Signature : never;
 export type ValueOf<Channel> = Channel extends EventChannel<infer Value> ? Value : never;
+
+/** The channels by their bridge methods: all that the page's side needs to know of the table. */
+export interface ChannelNames {
+  readonly requests: Readonly<Record<string, string>>;
+  readonly events: Readonly<Record<string, string>>;
+}

@@ -1,0 +1,5 @@
+import type { Bridge } from './bridge.ts';
+
+declare global {
+  const strovia: Bridge;
+}
