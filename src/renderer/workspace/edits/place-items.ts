@@ -1,0 +1,26 @@
+import type { Lane, Project } from '../../../shared/project/document.ts';
+import { items } from '../../../shared/project/queries.ts';
+import { clipEnd, EPS, type Span } from '../../../shared/project/time.ts';
+import { freeStart } from '../../../shared/timeline/free-places.ts';
+
+/** An item with the lane that it belongs to. */
+export type LaneItem = { [L in Lane]: { lane: L; item: Project[L][number] } }[Lane];
+
+export function withItems(project: Project, entries: readonly LaneItem[]): Project {
+  let next = project;
+  for (const { lane, item } of entries) next = { ...next, [lane]: [...next[lane], item] };
+  return next;
+}
+
+/** Adds an item where it was asked to go, if it fits there; else after the last one of its lane. */
+export function withItemWhereFree(project: Project, entry: LaneItem): Project {
+  const { id, start } = entry.item;
+  const free = freeStart(withItems(project, [entry]), id, start);
+  const fits = free !== null && Math.abs(free - start) < EPS;
+  const item = { ...entry.item, start: fits ? free : latestEnd(items(project, entry.lane)) };
+  return withItems(project, [{ ...entry, item } as LaneItem]);
+}
+
+export function latestEnd(items: readonly Span[]): number {
+  return items.reduce((end, item) => Math.max(end, clipEnd(item)), 0);
+}

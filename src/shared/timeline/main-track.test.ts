@@ -1,0 +1,69 @@
+import { expect, test } from 'vitest';
+import { sampleClip, sampleFacecam, sampleMedia, sampleProject, sampleText } from '../project/samples.ts';
+import { setClipSpeed } from './clip-speed.ts';
+import { deleteClips } from './delete-clips.ts';
+import { closeMainTrack, openMainTrack } from './main-track.ts';
+
+const caption = (start: number) => ({ id: `at ${start}`, start, duration: 1, text: 'word' });
+const project = sampleProject({
+  video: [sampleClip({ id: 'a', duration: 6 }), sampleClip({ id: 'b', start: 6, duration: 4 })],
+  texts: [sampleText({ id: 'title', start: 6, duration: 4, followClipId: 'b' }), sampleText({ id: 'own', start: 6 })],
+  captions: [caption(1), caption(7)],
+  facecams: [sampleFacecam({ id: 'inside', start: 1, duration: 2 }), sampleFacecam({ start: 4, duration: 4 })],
+});
+
+test('deleting a clip takes along what belonged to it, and leaves its room', () => {
+  const first = deleteClips(project, ['a']);
+  expect(first.video).toEqual([project.video[1]]);
+  expect(first.captions).toEqual([caption(7)]);
+  expect(first.facecams).toMatchObject([{ id: 'facecam', start: 6, duration: 2 }]);
+  expect(deleteClips(project, ['b']).texts.map(({ id }) => id)).toEqual(['own']);
+  expect(deleteClips(project, ['own', 'at 7'])).toMatchObject({ captions: [caption(1)], texts: [{ id: 'title' }] });
+});
+
+test('room opens at a cut and closes again', () => {
+  const open = openMainTrack(project, 6, 2);
+  expect(open.video.map(({ start }) => start)).toEqual([0, 8]);
+  expect(open.captions.map(({ start }) => start)).toEqual([1, 9]);
+  expect(open.texts.map(({ start }) => start)).toEqual([8, 6]);
+  expect(open.facecams.map(({ start, duration }) => [start, duration])).toEqual([
+    [1, 2],
+    [4, 2],
+    [8, 2],
+  ]);
+  expect(closeMainTrack(open, 6, 8)).toMatchObject({ video: project.video, captions: project.captions });
+  expect(closeMainTrack(project, 6, 6)).toBe(project);
+});
+
+test.each([
+  {
+    speed: 2,
+    expected: [
+      [0, 3, 2],
+      [6, 4, 1],
+    ],
+  },
+  {
+    speed: 0.5,
+    expected: [
+      [0, 12, 0.5],
+      [12, 4, 1],
+    ],
+  },
+  {
+    speed: 50,
+    expected: [
+      [0, 0.6, 10],
+      [6, 4, 1],
+    ],
+  },
+])('at speed $speed a clip plays the same stretch, and pushes the next if it must', ({ speed, expected }) => {
+  const played = setClipSpeed(project, ['a'], speed);
+  expect(played.video.map(({ start, duration, speed }) => [start, duration, speed])).toEqual(expected);
+  expect(played.captions).toBe(project.captions);
+});
+
+test('a picture has no speed', () => {
+  const still = sampleProject({ media: [sampleMedia({ kind: 'image' })], video: [sampleClip()] });
+  expect(setClipSpeed(still, ['clip'], 2)).toBe(still);
+});
