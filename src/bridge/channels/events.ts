@@ -1,8 +1,9 @@
+import type { AccountsDocument } from '../../shared/accounts/accounts-document.ts';
 import { event } from '../channel.ts';
 
 /** What the main process tells the page. Most go to every window; the comments name the others. */
 export const events = {
-  accountsChanged: event<unknown>()('accounts:changed', 'onAccountsChanged'),
+  accountsChanged: event<AccountsDocument>()('accounts:changed', 'onAccountsChanged'),
   /** To the page that asked for the captions. */
   captionsProgress: event<unknown>()('captions:progress', 'onCaptionProgress'),
   clipsChanged: event<unknown>()('clips:changed', 'onClips'),

@@ -1,6 +1,7 @@
 import { z } from 'zod';
+import type { AccountsDocument } from '../../shared/accounts/accounts-document.ts';
 import { request } from '../channel.ts';
-import { Anything, clamped, optional, orNone, Text, textUpTo } from '../checks.ts';
+import { clamped, optional, orNone, Text, textUpTo } from '../checks.ts';
 
 /** Live streams, the clips out of them, pasted links and the VODs behind them. */
 
@@ -46,8 +47,8 @@ export type VodCaptureResult =
 const failed: CaptureFailure = { ok: false, reason: 'failed' };
 
 export const streamRequests = {
-  getAccounts: request<() => unknown>('accounts:get', [], { beforeSignIn: true }),
-  saveAccounts: request<(doc: unknown) => unknown>('accounts:save', [Anything]),
+  getAccounts: request<() => AccountsDocument>('accounts:get', [], { beforeSignIn: true }),
+  saveAccounts: request<(doc: AccountsDocument) => AccountsDocument>('accounts:save', [z.custom<AccountsDocument>()]),
 
   liveStatus: request<() => unknown>('live:status', [], { beforeSignIn: true }),
   checkStreamerNow: request<(id: string) => unknown>('live:checkNow', [Text], { otherwise: null }),

@@ -49,11 +49,10 @@ const AccountsSchema = z.object({
   groups: z.array(BrandGroupSchema),
   socials: z.array(SocialAccountSchema),
   watchGroups: z.array(WatchGroupSchema),
-});
-export type AccountsDocument = z.infer<typeof AccountsSchema> & {
   /** On a copy in the interface: which of the documents given out it was made from. Never stored. */
-  readonly revision?: number;
-};
+  revision: z.int().exactOptional(),
+});
+export type AccountsDocument = z.infer<typeof AccountsSchema>;
 
 export const emptyAccounts = (): AccountsDocument => ({
   version: 1,
