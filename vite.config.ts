@@ -2,7 +2,8 @@ import { spawnSync } from 'node:child_process';
 import { defineConfig } from 'vitest/config';
 
 const here = import.meta.dirname;
-const commit = spawnSync('git', ['rev-parse', '--short', 'HEAD'], { cwd: here, encoding: 'utf8' }).stdout?.trim() ?? '';
+const commit =
+  spawnSync('git', ['rev-parse', '--short=8', 'HEAD'], { cwd: here, encoding: 'utf8' }).stdout?.trim() ?? '';
 
 /** The page, the script that runs before it, and the Node.js side, each built on its own. */
 export default defineConfig(({ mode }) => ({

@@ -1,0 +1,23 @@
+import { chmodSync, mkdirSync } from 'node:fs';
+import { join } from 'node:path';
+import { standardFolders } from '../../platform/desktop/standard-folders.ts';
+import { devSetting, settingsEnvironment } from '../dev-settings.ts';
+
+const standard = standardFolders(process.platform, settingsEnvironment());
+
+/** Where every document of this user lives. */
+export const userDataFolder = devSetting('STROVIA_USER_DATA') ?? join(standard.applicationData, 'Strovia');
+
+export const inUserData = (...names: string[]) => join(userDataFolder, ...names);
+
+/** For files that a run needs for a while; what is left there is removed after a day. */
+export const ownTempFolder = inUserData('tmp');
+
+/** Where rendered files go unless the user chooses another folder. */
+export const defaultOutputFolder = () => devSetting('STROVIA_OUTPUT') ?? join(standard.videos, 'Strovia');
+
+/** Nobody but the user may look in, also when the folder is from before that was so. */
+export function createUserDataFolder() {
+  mkdirSync(userDataFolder, { recursive: true, mode: 0o700 });
+  if (process.platform !== 'win32') chmodSync(userDataFolder, 0o700);
+}
