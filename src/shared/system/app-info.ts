@@ -11,6 +11,8 @@ export interface AppInfo {
   /** Where session recordings go. */
   readonly recordingsHost: string;
   readonly signInRequired: boolean;
+  /** Where "Get help" leads; null in a build without a community to ask. */
+  readonly helpLink: string | null;
   /** The language of the system, among those of the interface. */
   readonly systemLanguage: Language;
 }
