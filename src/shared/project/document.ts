@@ -72,3 +72,5 @@ export type Project = z.infer<typeof ProjectSchema>;
 export const LANES = ['video', 'overlays', 'texts', 'shapes', 'captions', 'music', 'sfx', 'facecams'] as const;
 export type Lane = (typeof LANES)[number];
 export type Item = Project[Lane][number];
+/** An item with the lane that it belongs to. */
+export type LaneItem = { [L in Lane]: { lane: L; item: Project[L][number] } }[Lane];

@@ -1,6 +1,6 @@
 import type { Caption } from './caption.ts';
 import type { Clip } from './clip.ts';
-import { type Item, LANES, type Lane, type Project } from './document.ts';
+import { type Item, LANES, type Lane, type LaneItem, type Project } from './document.ts';
 import type { Overlay } from './overlay.ts';
 import type { Shape } from './shape.ts';
 import type { TextItem } from './text-item.ts';
@@ -11,12 +11,12 @@ export function items(project: Project, lane: Lane): readonly Item[] {
   return project[lane];
 }
 
-export function findItem(project: Project, id: string): { lane: Lane; item: Item } | undefined {
-  for (const lane of LANES) {
-    const item = items(project, lane).find((other) => other.id === id);
-    if (item) return { lane, item };
-  }
-  return undefined;
+export function laneItems(project: Project): LaneItem[] {
+  return LANES.flatMap((lane) => items(project, lane).map((item) => ({ lane, item }) as LaneItem));
+}
+
+export function findItem(project: Project, id: string): LaneItem | undefined {
+  return laneItems(project).find(({ item }) => item.id === id);
 }
 
 /** The lane that holds the item. */

@@ -22,5 +22,5 @@ export function replaceItem<L extends Lane>(
 function patchText(text: TextItem, patch: Partial<TextItem>): TextItem {
   const next = { ...text, ...patch };
   const moved = Math.abs(next.start - text.start) > EPS || Math.abs(next.duration - text.duration) > EPS;
-  return moved ? { ...next, followClipId: null } : next;
+  return moved ? { ...next, followClipId: null } : { ...next, start: text.start, duration: text.duration };
 }

@@ -1,10 +1,7 @@
-import type { Lane, Project } from '../../../shared/project/document.ts';
+import type { LaneItem, Project } from '../../../shared/project/document.ts';
 import { items } from '../../../shared/project/queries.ts';
 import { clipEnd, EPS, type Span } from '../../../shared/project/time.ts';
 import { freeStart } from '../../../shared/timeline/free-places.ts';
-
-/** An item with the lane that it belongs to. */
-export type LaneItem = { [L in Lane]: { lane: L; item: Project[L][number] } }[Lane];
 
 export function withItems(project: Project, entries: readonly LaneItem[]): Project {
   let next = project;

@@ -1,0 +1,72 @@
+import { type RetimeSection, retimeCaptionTrack } from '../../../shared/captions/retime-captions.ts';
+import { clamp } from '../../../shared/clamp.ts';
+import type { Clip } from '../../../shared/project/clip.ts';
+import type { Project } from '../../../shared/project/document.ts';
+import { sortedClips } from '../../../shared/project/queries.ts';
+import { clipEnd, EPS } from '../../../shared/project/time.ts';
+import { openMainTrack, withMainTrack } from '../../../shared/timeline/main-track.ts';
+import { byStartThenId } from '../../../shared/timeline/order.ts';
+import { withItems } from './place-items.ts';
+
+/** Lays main-track clips end to end from 0 in the given order; what lies over a clip goes with it. */
+export function arrangeMainTrack(project: Project, ordered: readonly Clip[]): Project {
+  const starts = new Map<string, number>();
+  let end = 0;
+  for (const clip of ordered) {
+    if (Math.abs(clip.start - end) > EPS) starts.set(clip.id, end);
+    end = (starts.get(clip.id) ?? clip.start) + clip.duration;
+  }
+  if (starts.size === 0) return project;
+  const video = project.video.map((clip) => {
+    const start = starts.get(clip.id);
+    return start === undefined ? clip : { ...clip, start };
+  });
+  return withMainTrack(project, video, retimeCaptionTrack(project, sectionsOf(project.video, starts)));
+}
+
+/** Where each stretch of the main track goes; gaps stay, and of clips that lie over each other the first counts. */
+function sectionsOf(clips: readonly Clip[], starts: ReadonlyMap<string, number>): RetimeSection[] {
+  const sections: RetimeSection[] = [];
+  let from = 0;
+  const moveUntil = (to: number, shift: number) => {
+    if (to - from <= EPS) return;
+    sections.push({ from, to, at: from + shift });
+    from = to;
+  };
+  for (const clip of clips.toSorted(byStartThenId)) {
+    moveUntil(clip.start, 0);
+    moveUntil(clipEnd(clip), (starts.get(clip.id) ?? clip.start) - clip.start);
+  }
+  moveUntil(Number.POSITIVE_INFINITY, 0);
+  return sections;
+}
+
+/** Closes every gap of the main track, as the magnet does after each edit. */
+export function packMainTrack(project: Project): Project {
+  const ordered = project.video.toSorted(byStartThenId);
+  const packed = arrangeMainTrack(project, ordered);
+  if (packed === project) return project;
+  const places = new Map(ordered.map(({ id }, place) => [id, place]));
+  const place = ({ id }: Clip) => places.get(id) ?? 0;
+  return { ...packed, video: packed.video.toSorted((one, other) => place(one) - place(other)) };
+}
+
+/** Moves a clip to a place in the main track's order. */
+export function insertOnMain(project: Project, id: string, index: number): Project {
+  const clip = project.video.find((clip) => clip.id === id);
+  if (!clip) return project;
+  const others = sortedClips(project).filter((other) => other !== clip);
+  return arrangeMainTrack(project, others.toSpliced(clamp(Math.round(index), 0, others.length), 0, clip));
+}
+
+/** Puts a new clip at the nearest cut and moves what comes after it on; "ends" leaves out where clips begin. */
+export function insertAtCut(project: Project, clip: Clip, time: number, cuts: 'edges' | 'ends'): Project {
+  const candidates = project.video.flatMap((other) =>
+    cuts === 'edges' ? [other.start, clipEnd(other)] : [clipEnd(other)],
+  );
+  const cut = candidates.reduce(
+    (nearest, candidate) => (Math.abs(candidate - time) < Math.abs(nearest - time) ? candidate : nearest),
+    0,
+  );
+  return withItems(openMainTrack(project, cut, clip.duration), [{ lane: 'video', item: { ...clip, start: cut } }]);
+}
