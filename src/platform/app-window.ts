@@ -38,6 +38,8 @@ export interface AppWindow {
   readonly focused: boolean;
   readonly place: WindowPlace;
 
+  /** Shows the page; the fragment is what follows the "#" in its address. */
+  load(fragment?: string): Promise<void>;
   /** Answers a function that ends the subscription. */
   on<Name extends keyof WindowEvents>(event: Name, listener: (value: WindowEvents[Name]) => void): () => void;
   /** Sends an event to this window's page; nothing happens when the window is closed. */
@@ -72,8 +74,6 @@ export interface WindowOptions {
   /** Where to open, chosen when the displays are known. */
   readonly place: (displays: readonly Display[]) => WindowPlace;
   readonly minimumSize?: { readonly width: number; readonly height: number };
-  /** What follows the "#" in the page's address. */
-  readonly fragment?: string;
   readonly answer: AnswerRequest;
   /** The page holds the window because something would be lost: may it close all the same? */
   readonly mayLeave: () => Promise<boolean>;

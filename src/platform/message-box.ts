@@ -2,7 +2,6 @@
 export interface MessageBox {
   readonly message: string;
   readonly detail?: string;
-  readonly kind?: 'info' | 'warning' | 'error';
   /** From left to right. */
   readonly buttons: readonly string[];
   /** The button that Enter presses: the first one, unless said otherwise. */

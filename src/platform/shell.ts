@@ -1,6 +1,14 @@
+import { join, normalize } from 'node:path';
 import type { AppWindow, WindowOptions } from './app-window.ts';
-import type { Display } from './displays.ts';
+import { browserFor } from './chromium/browser.ts';
+import { readClipboard, writeClipboard } from './clipboard.ts';
+import { createWindow, type ShellWindow } from './create-window.ts';
+import { type Display, readDisplays } from './displays.ts';
+import { serveFile } from './loopback/serve-file.ts';
+import { startLoopback } from './loopback/server.ts';
 import type { MessageAnswer, MessageBox } from './message-box.ts';
+import { askInOwnWindow } from './messages.ts';
+import { encode } from './wire.ts';
 
 /** Everything that the shell is told about the application that it carries. */
 export interface ShellOptions {
@@ -38,13 +46,14 @@ export type SchemeHandler = (request: Request) => Response | Promise<Response>;
 export interface Shell {
   /** Our open windows, without message boxes. */
   readonly windows: readonly AppWindow[];
+  /** Opens a window that is empty until its `load` is called. */
   openWindow(options: WindowOptions): Promise<AppWindow>;
   /** Sends an event to the page of every open window. */
   broadcast(channel: string, value?: unknown): void;
   /** Answers the page's requests for `/<name>/<host>/<rest>`. */
   handleScheme(name: string, handler: SchemeHandler): void;
   /** Asks over the given window, or in a small window of its own when there is none or its page doesn't answer. */
-  showMessage(box: MessageBox, over?: AppWindow): Promise<MessageAnswer>;
+  showMessage(box: MessageBox, over?: AppWindow, signal?: AbortSignal): Promise<MessageAnswer>;
   displays(): Promise<readonly Display[]>;
   readClipboard(): Promise<string>;
   writeClipboard(text: string): Promise<void>;
@@ -52,6 +61,55 @@ export interface Shell {
   stop(): Promise<void>;
 }
 
-export async function startShell(_options: ShellOptions): Promise<Shell> {
-  throw new Error('The shell is not built yet');
+export async function startShell(options: ShellOptions): Promise<Shell> {
+  const schemes = new Map<string, SchemeHandler>();
+  const open = new Map<AppWindow, ShellWindow>();
+
+  const loopback = await startLoopback({
+    origin: options.origin,
+    answer: (request) => {
+      const { pathname, search } = new URL(request.url);
+      const [, scheme = '', rest = ''] = /^\/([^/]+)\/(.*)$/.exec(pathname) ?? [];
+      const handler = schemes.get(scheme);
+      if (handler) return handler(new Request(`${scheme}://${rest}${search}`, request));
+      // The leading slash keeps ".." from leaving the folder.
+      return serveFile(join(options.pageFolder, normalize(decodeURIComponent(pathname))), request);
+    },
+  });
+  const browser = browserFor(options);
+  const workshop = { options, browser, loopback };
+
+  const anySession = () => {
+    const [first] = open.values();
+    if (!first) throw new Error('No window is open');
+    return first.page.session;
+  };
+
+  return {
+    get windows() {
+      return [...open.keys()];
+    },
+    openWindow: async (wanted) => {
+      const created = await createWindow(workshop, wanted);
+      open.set(created.window, created);
+      created.page.closed.then(() => open.delete(created.window));
+      return created.window;
+    },
+    broadcast: (channel, value) => {
+      const message = encode({ channel, value });
+      for (const { page } of open.values()) page.link.send(message);
+    },
+    handleScheme: (name, handler) => schemes.set(name, handler),
+    showMessage: async (box, over, signal) => {
+      const given = over && (await open.get(over)?.ask(box, signal));
+      return given ?? askInOwnWindow(workshop, box, signal);
+    },
+    displays: async () => readDisplays(anySession()),
+    readClipboard: async () => readClipboard(anySession()),
+    writeClipboard: async (text) => writeClipboard(anySession(), text),
+    stop: async () => {
+      await browser.stop();
+      await loopback.stop();
+    },
+  };
 }

@@ -1,0 +1,94 @@
+import { readDisplays } from './displays.ts';
+import type { MessageAnswer, MessageBox } from './message-box.ts';
+import { openPage, type Page, type Workshop } from './open-page.ts';
+import { setBounds } from './window-place.ts';
+
+interface Asking {
+  /** Takes the message back, as if it had been cancelled. */
+  readonly signal?: AbortSignal | undefined;
+  /** Told with the height that the message needs. */
+  readonly shown?: (height: number) => void;
+  /** Gives up when the message isn't on the screen by then. */
+  readonly limitMs?: number;
+}
+
+let lastId = 0;
+
+/** Closing stands for the cancel button, or for the safest other one. */
+const cancelled = ({ cancelButton, defaultButton }: MessageBox): MessageAnswer => ({
+  button: cancelButton ?? defaultButton ?? 0,
+  checked: false,
+});
+
+/** Asks over a page, over its reloads too. Answers nothing when the page doesn't get round to showing the message. */
+export function messagesOver({ link, closed }: Page) {
+  const open = new Map<number, { ask(): void; shown(height: number): void; answer(given: MessageAnswer): void }>();
+  link.handle('@shown', (id, height) => open.get(id)?.shown(height));
+  link.handle('@answered', (id, given) => open.get(id)?.answer(given));
+  link.onOpen(() => {
+    for (const message of open.values()) message.ask();
+  });
+
+  return (box: MessageBox, { signal, shown, limitMs }: Asking): Promise<MessageAnswer | undefined> =>
+    new Promise((resolve) => {
+      const id = ++lastId;
+      const settle = (given?: MessageAnswer) => {
+        clearTimeout(limit);
+        open.delete(id);
+        resolve(given);
+      };
+      const takeBack = (given?: MessageAnswer) => {
+        link.tell('@dismiss', id);
+        settle(given);
+      };
+      const limit = limitMs && setTimeout(takeBack, limitMs);
+      signal?.addEventListener('abort', () => takeBack(cancelled(box)));
+      closed.then(() => settle(cancelled(box)));
+
+      const ask = () => link.tell('@ask', { id, box });
+      open.set(id, {
+        ask,
+        answer: settle,
+        shown: (height) => {
+          clearTimeout(limit);
+          shown?.(height);
+        },
+      });
+      ask();
+    });
+}
+
+const WIDTH = 440;
+
+/** Asks in a small window that holds nothing else. */
+export async function askInOwnWindow(workshop: Workshop, box: MessageBox, signal?: AbortSignal) {
+  const { background, name } = workshop.options;
+  const page = await openPage(workshop, {
+    path: '/message',
+    html: async () => `<!doctype html><html style="color-scheme: dark"><title>${name}</title>
+      <body style="background: ${background}; color: white; font-family: system-ui, sans-serif">`,
+    bounds: { x: 0, y: 0, width: WIDTH, height: 200 },
+    answer: () => {
+      throw new Error('A message has no application behind it');
+    },
+  });
+  const displays = await readDisplays(page.session);
+  const area = (displays.find(({ primary }) => primary) ?? displays[0])?.workArea ?? {
+    x: 0,
+    y: 0,
+    width: 0,
+    height: 0,
+  };
+  const answer = messagesOver(page)(box, {
+    signal,
+    shown: (height) => {
+      const x = Math.round(area.x + (area.width - WIDTH) / 2);
+      const y = Math.round(area.y + (area.height - height) / 3);
+      setBounds(page, { x, y, width: WIDTH, height }).catch(() => {});
+    },
+  });
+  await page.load();
+  const given = await answer;
+  if (!page.isClosed()) await page.browser.send('Target.closeTarget', { targetId: page.id });
+  return given ?? cancelled(box);
+}

@@ -1,0 +1,59 @@
+import type { Protocol } from 'devtools-protocol';
+import type { WindowPlace, WindowState } from './app-window.ts';
+import type { BrowserPage } from './chromium/browser.ts';
+import type { Bounds } from './displays.ts';
+import type { Page } from './open-page.ts';
+
+const QUIET_MS = 200;
+
+const readWindow = ({ browser, id }: BrowserPage) => browser.send('Browser.getWindowForTarget', { targetId: id });
+
+async function changeWindow(page: BrowserPage, bounds: Protocol.Browser.Bounds) {
+  const { windowId } = await readWindow(page);
+  await page.browser.send('Browser.setWindowBounds', { windowId, bounds });
+}
+
+export const setBounds = (page: BrowserPage, { x, y, width, height }: Bounds) =>
+  changeWindow(page, { left: x, top: y, width, height });
+
+export async function setState(page: BrowserPage, state: WindowState) {
+  const { bounds } = await readWindow(page);
+  // The browser goes from one special state to another only by way of the normal one.
+  if (bounds.windowState !== 'normal' && state !== 'normal') await changeWindow(page, { windowState: 'normal' });
+  await changeWindow(page, { windowState: state });
+}
+
+/** Keeps in mind where the window is and what state it is in, and keeps it from getting too small. */
+export function followPlace(
+  page: Page,
+  first: WindowPlace,
+  minimum: { readonly width: number; readonly height: number },
+  changed: (place: WindowPlace) => void,
+) {
+  let place = first;
+  let growing: ReturnType<typeof setTimeout> | undefined;
+
+  return {
+    place: () => place,
+    /** To be called when something may have changed. */
+    look: async (elementFullScreen: boolean) => {
+      const { bounds: now } = await readWindow(page);
+      const state = now.windowState ?? 'normal';
+      const { left: x = 0, top: y = 0, width = 0, height = 0 } = now;
+      const next: WindowPlace = {
+        bounds: state === 'normal' ? { x, y, width, height } : place.bounds,
+        // An element of the page in full screen is no state of the window.
+        state: state === 'fullscreen' && elementFullScreen ? place.state : state,
+      };
+      if (JSON.stringify(next) === JSON.stringify(place)) return;
+      place = next;
+      changed(place);
+
+      clearTimeout(growing);
+      const grown = { x, y, width: Math.max(width, minimum.width), height: Math.max(height, minimum.height) };
+      if (state === 'normal' && (grown.width > width || grown.height > height)) {
+        growing = setTimeout(() => setBounds(page, grown).catch(() => {}), QUIET_MS);
+      }
+    },
+  };
+}
