@@ -23,7 +23,8 @@ export async function serveFile(path: string, request: Request): Promise<Respons
     if (range) headers.set('Content-Range', `bytes ${start}-${end}/${size}`);
     if (size === 0) return new Response(null, { headers });
     const file = await open(path);
-    return new Response(Readable.toWeb(file.createReadStream({ start, end })), { status: range ? 206 : 200, headers });
+    const body = Readable.toWeb(file.createReadStream({ start, end })) as ReadableStream;
+    return new Response(body, { status: range ? 206 : 200, headers });
   } catch {
     return new Response(null, { status: 404 });
   }

@@ -4,6 +4,7 @@ import type { AddressInfo } from 'node:net';
 import type { Duplex } from 'node:stream';
 import { Readable } from 'node:stream';
 import { pipeline } from 'node:stream/promises';
+import type { ReadableStream as WebStream } from 'node:stream/web';
 import { type WebSocket, WebSocketServer } from 'ws';
 
 export interface LoopbackOptions {
@@ -80,7 +81,7 @@ async function respond(
     const answered = await answer(new Request(`loopback:${path}`, { headers, signal: gone.signal }));
     // The address changes at every start: kept answers would only fill the cache.
     response.writeHead(answered.status, { 'Cache-Control': 'no-store', ...Object.fromEntries(answered.headers) });
-    if (answered.body) await pipeline(Readable.fromWeb(answered.body), response);
+    if (answered.body) await pipeline(Readable.fromWeb(answered.body as WebStream), response);
     else response.end();
   } catch (error) {
     // Players drop requests all the time.
