@@ -2,8 +2,12 @@ import '../../themes/sheet/sheet.css';
 import './gallery.css';
 import { createRoot } from 'react-dom/client';
 import { appearanceAttributes, appearanceStyle } from '../../themes/appearance-attributes.ts';
-import { BUILT_IN_THEMES, resolveTheme } from '../../themes/theme-look.ts';
+import { BUILT_IN, BUILT_IN_THEMES, resolveTheme } from '../../themes/theme-look.ts';
+import { ContextMenuHost } from '../context-menu.tsx';
+import { watchDrags } from '../drag.ts';
+import { IconSprite } from '../icon-sprite.tsx';
 import { Controls } from './controls.tsx';
+import { Widgets } from './widgets.tsx';
 
 const asked = new URLSearchParams(location.search);
 
@@ -13,18 +17,28 @@ function Gallery() {
   const accent = asked.get('accent');
   return (
     <main className="gallery">
+      <IconSprite />
+      <ContextMenuHost />
       {themes.map((theme) => {
         const look = resolveTheme(theme, accent && `#${accent}`);
         return (
           <section key={theme} {...appearanceAttributes(look)} style={appearanceStyle(look)}>
             <h1>{theme}</h1>
             <Controls />
+            <Widgets />
           </section>
         );
       })}
     </main>
   );
 }
+
+// Menus and dialogs open outside the sections: one theme alone is drawn on the whole page.
+const alone = BUILT_IN_THEMES.find((theme) => theme === asked.get('theme')) ?? 'studio';
+for (const [name, value] of Object.entries(appearanceAttributes(BUILT_IN[alone]))) {
+  document.documentElement.setAttribute(name, value);
+}
+watchDrags();
 
 const root = document.getElementById('root');
 if (root) createRoot(root).render(<Gallery />);

@@ -1,0 +1,162 @@
+import { type Browser, chromium, type Page } from 'playwright-core';
+import { createServer, type ViteDevServer } from 'vite';
+import { afterAll, beforeAll, beforeEach, describe, expect, test } from 'vitest';
+
+/** The shared controls, used with mouse and keyboard on their gallery page. */
+
+let server: ViteDevServer;
+let browser: Browser;
+let page: Page;
+
+beforeAll(async () => {
+  server = await createServer({ server: { port: 0, host: '127.0.0.1' }, logLevel: 'error' });
+  await server.listen();
+  browser = await chromium.launch({ executablePath: '/usr/bin/chromium', args: ['--no-sandbox'] });
+  page = await browser.newPage({ viewport: { width: 900, height: 1000 }, reducedMotion: 'reduce' });
+  page.setDefaultTimeout(5_000);
+});
+afterAll(async () => {
+  await browser?.close();
+  await server?.close();
+});
+beforeEach(async () => {
+  await page.goto(`${server.resolvedUrls?.local[0]}widgets/gallery/gallery.html?theme=flat`);
+  await page.getByRole('combobox', { name: 'Aspect' }).scrollIntoViewIfNeeded();
+});
+
+/** What the page's handlers were told. */
+const heard = () => page.evaluate(() => (globalThis as unknown as { heard: string[] }).heard);
+const press = async (...keys: string[]) => {
+  for (const key of keys) await page.keyboard.press(key);
+};
+
+describe('dropdown', () => {
+  const aspect = () => page.getByRole('combobox', { name: /^Aspect/ });
+  const active = () => page.locator('.select-option.active').innerText();
+
+  test('opens on the picked option, moves round its ends, and picks with Enter and Space', async () => {
+    await aspect().focus();
+    await press('Space');
+    expect(await active()).toBe('1:1');
+    await press('ArrowUp', 'ArrowUp');
+    expect(await active()).toBe('16:9');
+    await press('ArrowDown', 'Enter');
+    expect(await heard()).toEqual(['aspect 9:16']);
+    await press('ArrowDown', 'ArrowDown', 'Space');
+    expect(await heard()).toEqual(['aspect 9:16', 'aspect 1:1']);
+    expect(await aspect().getAttribute('aria-expanded')).toBe('false');
+  });
+
+  test('Escape, Tab and a press outside close it without a pick', async () => {
+    for (const leave of [() => press('Escape'), () => press('Tab'), () => page.mouse.click(5, 5)]) {
+      await aspect().click();
+      await page.getByRole('option', { name: '9:16' }).waitFor();
+      await leave();
+      await page.getByRole('option', { name: '9:16' }).waitFor({ state: 'detached' });
+    }
+    expect(await heard()).toEqual([]);
+  });
+
+  test('a search narrows the list, types its spaces, and hands what it does not find to the last entry', async () => {
+    const font = page.getByRole('combobox', { name: /^Font/ });
+    await font.click();
+    await page.keyboard.type('an');
+    expect(await page.getByRole('option').allInnerTexts()).toEqual(['Anton', 'Bangers']);
+    await page.keyboard.type('o n ');
+    await press('Enter');
+    expect(await heard()).toEqual(['more "ano n"']);
+    expect(await font.evaluate((element) => element === element.ownerDocument.activeElement)).toBe(true);
+  });
+});
+
+describe('context menu', () => {
+  const opener = () => page.getByRole('button', { name: 'Menu' });
+  const lit = () => page.locator('.context-menu [data-active]').allInnerTexts();
+
+  test('arrows, Home and End skip what is disabled, and Enter runs the lit row', async () => {
+    await opener().click({ button: 'right' });
+    const rows = [];
+    for (const key of ['ArrowDown', 'ArrowUp', 'ArrowDown', 'End', 'Home']) {
+      await press(key);
+      rows.push((await lit())[0]?.split('\n')[0]);
+    }
+    expect(rows).toEqual(['Copy', 'Delete', 'Copy', 'Delete', 'Copy']);
+    await press('Enter');
+    expect(await heard()).toEqual(['menu Copy']);
+    await page.locator('.context-menu').waitFor({ state: 'detached' });
+  });
+
+  test('any other key, a wheel turn or a press outside closes it; modifiers do not', async () => {
+    const open = () => page.locator('.context-menu:not([inert])');
+    for (const leave of [() => press('x'), () => page.mouse.wheel(0, 10), () => page.mouse.click(5, 5)]) {
+      await opener().click();
+      await press('Shift');
+      expect(await open().count()).toBe(1);
+      await page.mouse.move(5, 5);
+      await leave();
+      await open().waitFor({ state: 'detached' });
+    }
+    expect(await heard()).toEqual([]);
+  });
+});
+
+describe('slider', () => {
+  test('the wheel moves it by its own units, and only in a run that began over it', async () => {
+    const volume = page.getByRole('slider', { name: 'Volume' });
+    await volume.hover();
+    await page.mouse.wheel(0, -100);
+    await expect.poll(() => volume.inputValue()).toBe('65');
+    expect(await volume.evaluate((element) => element.style.getPropertyValue('--range-progress'))).toBe('65%');
+
+    await page.waitForTimeout(300);
+    await page.mouse.move(5, 5);
+    await page.mouse.wheel(0, 1);
+    await volume.hover();
+    await page.mouse.wheel(0, -100);
+    await page.waitForTimeout(50);
+    expect(await volume.inputValue()).toBe('65');
+  });
+});
+
+describe('drag and drop', () => {
+  const drag = async (name: string, steps = 5) => {
+    await page.getByRole('button', { name }).hover();
+    await page.mouse.down();
+    const target = await page.locator('.drop-here').boundingBox();
+    if (target) await page.mouse.move(target.x + 10, target.y + 10, { steps });
+  };
+
+  test('a press of less than 4 px stays a click; a drag never counts as one', async () => {
+    const button = page.getByRole('button', { name: 'welcome' });
+    await button.hover();
+    const box = await button.boundingBox();
+    if (!box) throw new Error('nothing to press');
+    await page.mouse.move(box.x + 10, box.y + 10);
+    await page.mouse.down();
+    await page.mouse.move(box.x + 13, box.y + 10);
+    await page.mouse.up();
+    expect(await heard()).toEqual(['clicked welcome']);
+    await page.mouse.down();
+    await page.mouse.move(box.x + 17, box.y + 10);
+    await page.mouse.up();
+    expect(await heard()).toEqual(['clicked welcome', 'welcome landed false']);
+  });
+
+  test('an item lands where it is accepted, and Escape brings it back', async () => {
+    await drag('welcome');
+    expect(await page.locator('.drag-copy').count()).toBe(1);
+    await page.mouse.up();
+    await drag('refused');
+    await page.mouse.up();
+    await drag('welcome');
+    await press('Escape');
+    await page.mouse.up();
+    expect(await heard()).toEqual([
+      'dropped welcome',
+      'welcome landed true',
+      'refused landed false',
+      'welcome landed false',
+    ]);
+    expect(await page.locator('.drag-copy, [data-dragging]').count()).toBe(0);
+  });
+});
