@@ -1,0 +1,47 @@
+import { devSetting } from '../dev-settings.ts';
+import { runTool, type ToolBytes, type ToolOptions, type ToolResult } from './run-tool.ts';
+
+const FFMPEG_TIMEOUT_MS = 120_000;
+const FFPROBE_TIMEOUT_MS = 60_000;
+const QUERY_TIMEOUT_MS = 10_000;
+
+export const ffmpegPath = () => devSetting('STROVIA_FFMPEG') ?? 'ffmpeg';
+export const ffprobePath = () => devSetting('STROVIA_FFPROBE') ?? 'ffprobe';
+
+/** As runTool; the time limit is two minutes unless the options say otherwise. */
+export function runFfmpeg(args: readonly string[], options: ToolOptions & { readonly bytes: true }): Promise<ToolBytes>;
+export function runFfmpeg(args: readonly string[], options?: ToolOptions): Promise<ToolResult>;
+export async function runFfmpeg(args: readonly string[], options: ToolOptions = {}): Promise<ToolResult> {
+  return runTool(ffmpegPath(), args, { timeoutMs: FFMPEG_TIMEOUT_MS, ...options });
+}
+
+export async function runFfprobe(args: readonly string[]): Promise<ToolResult> {
+  return runTool(ffprobePath(), args, { timeoutMs: FFPROBE_TIMEOUT_MS });
+}
+
+/** The option with which this FFmpeg reads a filter graph from a file: its name has changed over the years. */
+export const ffmpegFilterScriptOption = asked(['-hide_banner', '-/filter_complex'], ({ stderr }) =>
+  stderr.includes("Unrecognized option '/filter_complex'") ? '-filter_complex_script' : '-/filter_complex',
+);
+
+/** Whether this FFmpeg can ask a web server for a part of a file at a time. */
+export const ffmpegSupportsRequestSize = asked(['-hide_banner', '-h', 'protocol=http'], ({ stdout, stderr }) =>
+  /^\s*-request_size/m.test(stdout + stderr),
+);
+
+/** Asks each FFmpeg once; after a failure the next caller asks again. */
+function asked<Answer>(args: readonly string[], read: (result: ToolResult) => Answer) {
+  const answers = new Map<string, Promise<Answer>>();
+  return (): Promise<Answer> => {
+    const path = ffmpegPath();
+    const known = answers.get(path);
+    if (known) return known;
+    const answer = runFfmpeg(args, { timeoutMs: QUERY_TIMEOUT_MS }).then((result) => {
+      if (result.code === null) throw new Error(`${path} gave no answer to ${args.join(' ')}`);
+      return read(result);
+    });
+    answers.set(path, answer);
+    answer.catch(() => answers.delete(path));
+    return answer;
+  };
+}
