@@ -1,5 +1,6 @@
 import { z } from 'zod';
-import { type CaptionLook, type ProjectSettings, SettingsSchema } from '../../shared/project/settings.ts';
+import type { CaptionStylesDocument } from '../../shared/looks/caption-look.ts';
+import { type ProjectSettings, SettingsSchema } from '../../shared/project/settings.ts';
 import type { AppSettings, SettingsPatch } from '../../shared/settings/app-settings.ts';
 import type { AppInfo } from '../../shared/system/app-info.ts';
 import type { MachineInfo } from '../../shared/system/machine-info.ts';
@@ -27,10 +28,6 @@ export type ViewScreen = (typeof VIEW_SCREENS)[number];
 const PASTE_MAX = 1_000_000;
 const TypedText = z.string().min(1).max(PASTE_MAX);
 
-export interface CaptionStyles {
-  readonly version: 1;
-  readonly styles: readonly { id: string; name: string; updatedAt: number; look: CaptionLook }[];
-}
 const StyleName = z.string().trim().min(1).max(80);
 const StyleChanges = z
   .object({ name: StyleName.exactOptional(), settings: SettingsSchema.exactOptional() })
@@ -85,16 +82,15 @@ export const applicationRequests = {
   }),
   deleteSelection: request<() => void>('edit:deleteSelection', [], { beforeSignIn: true }),
 
-  listCaptionStyles: request<() => CaptionStyles>('captionstyles:list', [], { beforeSignIn: true }),
-  saveCaptionStyle: request<(name: string, settings: ProjectSettings) => CaptionStyles>('captionstyles:save', [
+  listCaptionStyles: request<() => CaptionStylesDocument>('captionstyles:list', [], { beforeSignIn: true }),
+  saveCaptionStyle: request<(name: string, settings: ProjectSettings) => CaptionStylesDocument>('captionstyles:save', [
     StyleName,
     SettingsSchema,
   ]),
-  updateCaptionStyle: request<(id: string, input: { name?: string; settings?: ProjectSettings }) => CaptionStyles>(
-    'captionstyles:update',
-    [z.guid(), StyleChanges],
-  ),
-  deleteCaptionStyle: request<(id: string) => CaptionStyles>('captionstyles:delete', [z.guid()]),
+  updateCaptionStyle: request<
+    (id: string, input: { name?: string; settings?: ProjectSettings }) => CaptionStylesDocument
+  >('captionstyles:update', [z.guid(), StyleChanges]),
+  deleteCaptionStyle: request<(id: string) => CaptionStylesDocument>('captionstyles:delete', [z.guid()]),
 
   supportReport: request<() => unknown>('diagnostics:supportReport', [], { beforeSignIn: true }),
   reportFacecam: request<(edit: unknown) => void>('diagnostics:reportFacecam', [Anything]),

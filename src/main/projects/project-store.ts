@@ -1,0 +1,121 @@
+import { randomUUID } from 'node:crypto';
+import type { Project } from '../../shared/project/document.ts';
+import { emptyProject } from '../../shared/project/empty-project.ts';
+import { SafeIdSchema } from '../../shared/project/fields.ts';
+import type { Media } from '../../shared/project/media.ts';
+import { withNote } from '../../shared/project/note.ts';
+import { parseProject, validateProject } from '../../shared/project/parse.ts';
+import { projectMessages } from '../../shared/project/project-messages.ts';
+import { readJsonFile, writeJsonFile } from '../core/json-file.ts';
+import { inUserData } from '../core/user-data.ts';
+import { translate } from '../words/translate.ts';
+
+/** The project that the Editor shows; the next start goes on with it. */
+let open: Project | null = null;
+let firstRead: Promise<Project> | null = null;
+/** The projects whose newest form is not on disk yet, because it is being written or could not be. */
+const unwritten = new Map<string, Project>();
+let lastUpdate: Promise<unknown> = Promise.resolve();
+
+type OpenListener = (project: Project, previous: Project | null) => void;
+const openListeners = new Set<OpenListener>();
+let registerMedia: (media: readonly Media[]) => void = () => {};
+
+const projectFile = (id: string) => inUserData('projects', `${id}.json`);
+const editorFile = () => inUserData('editor.json');
+
+/** Called with the new open project and the one before it, whenever the open project is saved. */
+export const onOpenProjectChanged = (listener: OpenListener) => {
+  openListeners.add(listener);
+};
+
+/** Names who serves a project's files to the page; they learn of them before the page does. */
+export const serveMediaThrough = (register: typeof registerMedia) => {
+  registerMedia = register;
+};
+
+/** Everybody who asks while it is first read gets the same project. */
+export async function loadOpenProject(): Promise<Project> {
+  if (open) return open;
+  firstRead ??= readOpenProject().finally(() => {
+    firstRead = null;
+  });
+  return firstRead;
+}
+
+async function readOpenProject(): Promise<Project> {
+  const editor = await readJsonFile(editorFile());
+  const id = typeof editor === 'object' && editor && 'current' in editor ? editor.current : undefined;
+  const stored = typeof id === 'string' ? await readProject(id) : undefined;
+  // One that was saved meanwhile is newer than what was read.
+  if (open) return open;
+  open = stored ?? emptyProject(randomUUID(), translate(projectMessages.untitled));
+  registerMedia(open.media);
+  return open;
+}
+
+/** Stores a project and makes it the open one. An invalid one changes nothing. */
+export async function saveOpenProject(value: unknown): Promise<Project> {
+  const project = checkProject(value);
+  const previous = open;
+  open = project;
+  registerMedia(project.media);
+  for (const listener of openListeners) {
+    try {
+      listener(project, previous);
+    } catch (error) {
+      console.error('[projects] a listener of the open project failed', error);
+    }
+  }
+  await writeChecked(project);
+  await writeJsonFile(editorFile(), { version: 1, current: project.id });
+  return project;
+}
+
+export async function openProjectById(id: string): Promise<Project | undefined> {
+  const project = await readProject(id);
+  return project && saveOpenProject(project);
+}
+
+export async function readProject(id: string): Promise<Project | undefined> {
+  if (!SafeIdSchema.safeParse(id).success) return undefined;
+  const stored = newestOf(id) ? undefined : parseProject(await readJsonFile(projectFile(id)));
+  return newestOf(id) ?? stored;
+}
+
+export async function writeProject(value: unknown): Promise<void> {
+  const project = checkProject(value);
+  if (project.id === open?.id) await saveOpenProject(project);
+  else await writeChecked(project);
+}
+
+/** Changes a project, whether it is open or not. Changes wait for each other, so that none undoes another. */
+export function updateProject(id: string, change: (project: Project) => Project): Promise<boolean> {
+  const update = lastUpdate.then(async () => {
+    const project = await readProject(id);
+    if (project) await writeProject(change(project));
+    return project !== undefined;
+  });
+  lastUpdate = update.catch(() => {});
+  return update;
+}
+
+export function noteOnProject(id: string, note: string | null): Promise<boolean> {
+  return updateProject(id, (project) => withNote(project, note));
+}
+
+function newestOf(id: string): Project | undefined {
+  return open?.id === id ? open : unwritten.get(id);
+}
+
+function checkProject(value: unknown): Project {
+  const project = validateProject(value);
+  SafeIdSchema.parse(project.id);
+  return project;
+}
+
+async function writeChecked(project: Project) {
+  unwritten.set(project.id, project);
+  await writeJsonFile(projectFile(project.id), project);
+  if (unwritten.get(project.id) === project) unwritten.delete(project.id);
+}
