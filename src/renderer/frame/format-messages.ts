@@ -1,0 +1,68 @@
+import { defineMessages } from '../../shared/words/message.ts';
+
+export const formatMessages = defineMessages({
+  seconds: {
+    en: '{s}s',
+    es: '{s} s',
+    'pt-BR': '{s} s',
+    tr: '{s} sn',
+    de: '{s} s',
+    fr: '{s} s',
+  },
+  minutesSeconds: {
+    en: '{m}m {s}s',
+    es: '{m} min {s} s',
+    'pt-BR': '{m} min {s} s',
+    tr: '{m} dk {s} sn',
+    de: '{m} min {s} s',
+    fr: '{m} min {s} s',
+  },
+  uptimeHoursMinutes: {
+    en: '{h}h {m}m',
+    es: '{h} h {m} min',
+    'pt-BR': '{h} h {m} min',
+    tr: '{h} sa {m} dk',
+    de: '{h} h {m} min',
+    fr: '{h} h {m} min',
+  },
+  hours: {
+    en: '{h}h',
+    es: '{h} h',
+    'pt-BR': '{h} h',
+    tr: '{h} sa',
+    de: '{h} h',
+    fr: '{h} h',
+  },
+  uptimeMinutes: {
+    en: '{m}m',
+    es: '{m} min',
+    'pt-BR': '{m} min',
+    tr: '{m} dk',
+    de: '{m} min',
+    fr: '{m} min',
+  },
+  justNow: {
+    en: 'just now',
+    es: 'hace un momento',
+    'pt-BR': 'agora mesmo',
+    tr: 'az önce',
+    de: 'gerade eben',
+    fr: "à l'instant",
+  },
+  minutesAgo: {
+    en: '{minutes} min ago',
+    es: 'hace {minutes} min',
+    'pt-BR': 'há {minutes} min',
+    tr: '{minutes} dk önce',
+    de: 'vor {minutes} Min.',
+    fr: 'il y a {minutes} min',
+  },
+  hoursAgo: {
+    en: '{hours} h ago',
+    es: 'hace {hours} h',
+    'pt-BR': 'há {hours} h',
+    tr: '{hours} sa önce',
+    de: 'vor {hours} Std.',
+    fr: 'il y a {hours} h',
+  },
+});
