@@ -100,6 +100,47 @@ describe('context menu', () => {
   });
 });
 
+describe('dialog', () => {
+  const dialog = () => page.getByRole('dialog');
+
+  test('gives the focus to the marked field, and closes with Escape, its button and a press outside', async () => {
+    for (const leave of [
+      () => press('Escape'),
+      () => page.getByRole('button', { name: 'Close' }).click(),
+      () => page.mouse.click(5, 5),
+    ]) {
+      await page.getByRole('button', { name: 'Dialog', exact: true }).click();
+      expect(await page.evaluate(() => document.activeElement?.id)).toBe('name');
+      expect(await page.locator(':root[data-dialog-open]').count()).toBe(1);
+      await leave();
+      await dialog().waitFor({ state: 'detached' });
+    }
+    expect(await heard()).toEqual(['dialog closed', 'dialog closed', 'dialog closed']);
+    expect(await page.locator(':root[data-dialog-open]').count()).toBe(0);
+  });
+
+  test('a list or a menu inside it takes Escape first, and its rows can be pressed', async () => {
+    await page.getByRole('button', { name: 'Dialog', exact: true }).click();
+    await page.getByRole('combobox', { name: /^Folder/ }).click();
+    await press('Escape');
+    await page.getByRole('button', { name: 'More' }).click();
+    await press('Escape');
+    expect(await dialog().isVisible()).toBe(true);
+    await page.getByRole('button', { name: 'More' }).click();
+    await page.getByRole('menuitem', { name: 'Copy' }).click();
+    expect(await heard()).toEqual(['menu Copy']);
+  });
+
+  test('a required one stays until its owner takes it away', async () => {
+    await page.getByRole('button', { name: 'Required dialog' }).click();
+    await press('Escape', 'Escape', 'Escape');
+    await page.mouse.click(5, 5);
+    expect(await dialog().isVisible()).toBe(true);
+    expect(await page.getByRole('button', { name: 'Close' }).count()).toBe(0);
+    expect(await heard()).toEqual([]);
+  });
+});
+
 describe('slider', () => {
   test('the wheel moves it by its own units, and only in a run that began over it', async () => {
     const volume = page.getByRole('slider', { name: 'Volume' });

@@ -1,3 +1,5 @@
+import { type BuiltInTheme, THEME_ACCENTS } from '../../shared/settings/choices.ts';
+
 export const PALETTES = ['strovia', 'studio', 'mono-pills', 'flat'] as const;
 export const BUTTON_STYLES = ['glint', 'classic'] as const;
 export const GLINT_LIGHTS = ['rim-soft'] as const;
@@ -40,7 +42,7 @@ export const ACCENTS = {
 
 const GLINT: ThemeLook = {
   palette: 'strovia',
-  accent: ACCENTS.cyan,
+  accent: THEME_ACCENTS.glint,
   buttonStyle: 'glint',
   glint: 'rim-soft',
   hoverAnimation: true,
@@ -51,14 +53,10 @@ const GLINT: ThemeLook = {
   dropdownStyle: 'glint',
 };
 
-/** In the order of the theme cards. */
-export const BUILT_IN_THEMES = ['studio', 'glint', 'mono', 'flat'] as const;
-export type ThemeId = (typeof BUILT_IN_THEMES)[number];
-
-export const BUILT_IN: Record<ThemeId, ThemeLook> = {
+export const BUILT_IN: Record<BuiltInTheme, ThemeLook> = {
   studio: {
     palette: 'studio',
-    accent: ACCENTS.cyan,
+    accent: THEME_ACCENTS.studio,
     buttonStyle: 'classic',
     glint: 'rim-soft',
     hoverAnimation: false,
@@ -69,10 +67,10 @@ export const BUILT_IN: Record<ThemeId, ThemeLook> = {
     dropdownStyle: 'flat',
   },
   glint: GLINT,
-  mono: { ...GLINT, palette: 'mono-pills', accent: ACCENTS.white, hoverAnimation: false },
-  flat: { ...GLINT, palette: 'flat', hoverAnimation: false },
+  mono: { ...GLINT, palette: 'mono-pills', accent: THEME_ACCENTS.mono, hoverAnimation: false },
+  flat: { ...GLINT, palette: 'flat', accent: THEME_ACCENTS.flat, hoverAnimation: false },
 };
 
 /** A theme's look, in the given accent or, without one, in its own. */
-export const resolveTheme = (theme: ThemeId, accent: string | null): ThemeLook =>
+export const resolveTheme = (theme: BuiltInTheme, accent: string | null): ThemeLook =>
   accent === null ? BUILT_IN[theme] : { ...BUILT_IN[theme], accent };

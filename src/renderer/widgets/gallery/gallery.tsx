@@ -1,8 +1,11 @@
 import '../../themes/sheet/sheet.css';
 import './gallery.css';
+import './bridge.ts';
 import { createRoot } from 'react-dom/client';
+import { BUILT_IN_THEMES } from '../../../shared/settings/choices.ts';
+import { applyAppearance } from '../../themes/appearance.ts';
 import { appearanceAttributes, appearanceStyle } from '../../themes/appearance-attributes.ts';
-import { BUILT_IN, BUILT_IN_THEMES, resolveTheme } from '../../themes/theme-look.ts';
+import { resolveTheme } from '../../themes/theme-look.ts';
 import { ContextMenuHost } from '../context-menu.tsx';
 import { watchDrags } from '../drag.ts';
 import { IconSprite } from '../icon-sprite.tsx';
@@ -10,17 +13,17 @@ import { Controls } from './controls.tsx';
 import { Widgets } from './widgets.tsx';
 
 const asked = new URLSearchParams(location.search);
+const accent = asked.has('accent') ? `#${asked.get('accent')}` : null;
 
 /** Every control in every state, in all four themes (or in the one that `?theme=` names). */
 function Gallery() {
   const themes = BUILT_IN_THEMES.filter((theme) => !asked.has('theme') || asked.get('theme') === theme);
-  const accent = asked.get('accent');
   return (
     <main className="gallery">
       <IconSprite />
       <ContextMenuHost />
       {themes.map((theme) => {
-        const look = resolveTheme(theme, accent && `#${accent}`);
+        const look = resolveTheme(theme, accent);
         return (
           <section key={theme} {...appearanceAttributes(look)} style={appearanceStyle(look)}>
             <h1>{theme}</h1>
@@ -35,9 +38,7 @@ function Gallery() {
 
 // Menus and dialogs open outside the sections: one theme alone is drawn on the whole page.
 const alone = BUILT_IN_THEMES.find((theme) => theme === asked.get('theme')) ?? 'studio';
-for (const [name, value] of Object.entries(appearanceAttributes(BUILT_IN[alone]))) {
-  document.documentElement.setAttribute(name, value);
-}
+applyAppearance(resolveTheme(alone, accent));
 watchDrags();
 
 const root = document.getElementById('root');

@@ -4,6 +4,7 @@ import { pressToDrag, useDropTarget } from '../drag.ts';
 import { Dropdown } from '../dropdown.tsx';
 import { Icon } from '../icon.tsx';
 import { menuPoint } from '../menu-place.ts';
+import { Modal } from '../modal.tsx';
 import { RangeInput } from '../range-input.tsx';
 
 const ASPECTS = ['9:16', '1:1', '4:5', '16:9'].map((label) => ({ value: label, label }));
@@ -118,6 +119,59 @@ function Drags() {
   );
 }
 
+function Dialogs() {
+  const [open, setOpen] = useState<'free' | 'required'>();
+  const close = () => {
+    hear('dialog closed');
+    setOpen(undefined);
+  };
+  return (
+    <>
+      <button type="button" className="btn" onClick={() => setOpen('free')}>
+        Dialog
+      </button>
+      <button type="button" className="btn" onClick={() => setOpen('required')}>
+        Required dialog
+      </button>
+      {open && (
+        <Modal
+          title="Where should this clip go?"
+          subtitle="Each account gets a version of its own."
+          required={open === 'required'}
+          onClose={close}
+          footer={
+            <>
+              <button type="button" className="btn" onClick={close}>
+                Cancel
+              </button>
+              <button type="button" className="btn sv-main" onClick={close}>
+                Render
+              </button>
+            </>
+          }
+        >
+          <div className="fields">
+            <label className="sv-label" htmlFor="name">
+              File name
+            </label>
+            <input id="name" className="sv-field" data-autofocus defaultValue="Best moment" />
+            <Dropdown label="Folder" options={ASPECTS} value="9:16" onChange={(value) => hear(`folder ${value}`)} />
+            <button
+              type="button"
+              className="btn sv-small"
+              onClick={(event) =>
+                openContextMenu({ at: menuPoint(event, event.currentTarget), from: event.currentTarget, items: ITEMS })
+              }
+            >
+              More
+            </button>
+          </div>
+        </Modal>
+      )}
+    </>
+  );
+}
+
 export function Widgets() {
   const { current: items } = useRef(ITEMS);
   return (
@@ -140,6 +194,7 @@ export function Widgets() {
           <Icon name="i-plus" />
           Menu
         </button>
+        <Dialogs />
       </div>
       <Drags />
     </>
