@@ -84,6 +84,7 @@ export function setCaptionRules(project: Project, captionRules: CaptionRules, ne
 /** Shows all captions earlier or later. */
 export function setCaptionOffset(project: Project, captionOffset: number): Project {
   const change = captionOffset - project.settings.captionOffset;
+  if (change === 0) return project;
   const captions = project.captions.map((caption) => ({ ...caption, start: Math.max(0, caption.start + change) }));
   return { ...project, settings: { ...project.settings, captionOffset }, captions };
 }

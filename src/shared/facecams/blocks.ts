@@ -2,6 +2,7 @@ import { clamp } from '../clamp.ts';
 import type { Project } from '../project/document.ts';
 import { type Cam, FACECAM_BAND, type FacecamBlock } from '../project/facecam.ts';
 import { isUnder, overlaps } from '../project/time.ts';
+import { keptList, patched } from '../timeline/kept.ts';
 
 /** Where a streamer's cam usually is: near the top left corner of the picture. */
 export const USUAL_CAM_PLACE: Cam['box'] = [0, 0.06, 0.25, 0.34];
@@ -36,12 +37,9 @@ export function addFacecamOver(project: Project, clipId: string, box: Cam['box']
   return { ...project, facecams: [...project.facecams, block] };
 }
 
-export function updateFacecam(project: Project, id: string, patch: Partial<Omit<FacecamBlock, 'id'>>): Project {
-  if (!project.facecams.some((block) => block.id === id)) return project;
-  const facecams = project.facecams.map((block) => {
-    if (block.id !== id) return block;
-    const patched = { ...block, ...patch };
-    return { ...patched, band: clamp(patched.band, FACECAM_BAND.least, FACECAM_BAND.most) };
-  });
-  return { ...project, facecams };
+export function updateFacecam(project: Project, id: string, patch: Partial<FacecamBlock>): Project {
+  const { band } = patch;
+  const held = band === undefined ? patch : { ...patch, band: clamp(band, FACECAM_BAND.least, FACECAM_BAND.most) };
+  const facecams = project.facecams.map((block) => (block.id === id ? patched(block, held) : block));
+  return patched(project, { facecams: keptList(project.facecams, facecams) });
 }
