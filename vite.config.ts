@@ -30,7 +30,11 @@ export default defineConfig(({ mode }) => ({
       build: {
         outDir: `${here}/dist/main`,
         target: 'node20',
-        rolldownOptions: { input: { main: `${here}/src/main/main.ts` } },
+        rolldownOptions: {
+          input: { main: `${here}/src/main/main.ts` },
+          // All in one folder, so that a module finds the page and its own neighbours wherever it ends up.
+          output: { chunkFileNames: '[name].js' },
+        },
       },
     },
   },

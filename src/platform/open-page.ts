@@ -92,11 +92,9 @@ export async function openPage({ options, browser, loopback }: Workshop, setup: 
       { address: document, html: setup.html, policy: contentPolicy(options.contentPolicy ?? {}, loopback.host) },
       loopback,
     ),
-    readFile(options.startScript, 'utf8').then((script) =>
-      session.send('Page.addScriptToEvaluateOnNewDocument', {
-        source: `{const pageStart = ${JSON.stringify(start)};\n${script}\n}`,
-      }),
-    ),
+    session.send('Page.addScriptToEvaluateOnNewDocument', {
+      source: `{const pageStart = ${JSON.stringify(start)};\n${options.startScript}\n}`,
+    }),
   ]);
 
   const page: Page = {

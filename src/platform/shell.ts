@@ -22,7 +22,7 @@ export interface ShellOptions {
   readonly origin: string;
   /** The folder of the built page, with its index.html. */
   readonly pageFolder: string;
-  /** The script that runs before the page's own. */
+  /** The text of the script that runs before the page's own. */
   readonly startScript: string;
   /** What the page may load beyond its own files, by directive of its content policy: { 'img-src': 'https:' }. */
   readonly contentPolicy?: Readonly<Record<string, string>>;

@@ -4,9 +4,12 @@ import type { Message } from '../../shared/words/message.ts';
 import type { ValuesOf } from '../../shared/words/message-values.ts';
 import { translator } from '../../shared/words/translator.ts';
 import { currentSettings } from '../core/settings.ts';
+import { devSetting } from '../dev-settings.ts';
+
+export const systemLanguages = () => devSetting('STROVIA_SYSTEM_LANGUAGES')?.split(',') ?? preferredLanguages();
 
 /** The language that the system's own preferences ask for; known before the settings are. */
-export const systemLanguage = (): Language => languageFromPreferences(preferredLanguages());
+export const systemLanguage = (): Language => languageFromPreferences(systemLanguages());
 
 export const uiLanguage = (): Language => resolveLanguage(currentSettings().language, systemLanguage());
 

@@ -8,8 +8,8 @@ export interface AppInfo {
   /** Whether crash reports, usage events and performance reports may run at all. */
   readonly telemetry: boolean;
   readonly installId: string;
-  /** Where session recordings go. */
-  readonly recordingsHost: string;
+  /** Where session recordings go; null when this build sends none. */
+  readonly recordingsHost: string | null;
   readonly signInRequired: boolean;
   /** Where "Get help" leads; null in a build without a community to ask. */
   readonly helpLink: string | null;

@@ -1,0 +1,10 @@
+import type { Shell } from '../../platform/shell.ts';
+import { accountHandlers } from '../accounts/account-handlers.ts';
+import { applicationHandlers } from './application-handlers.ts';
+import type { Handlers } from './handlers.ts';
+
+/** Each subsystem adds its handlers here; a request that none of them answers fails. */
+export const allHandlers = (shell: Shell): Partial<Handlers> => ({
+  ...applicationHandlers(shell),
+  ...accountHandlers,
+});

@@ -1,0 +1,73 @@
+import { runProgram } from '../../platform/desktop/run-program.ts';
+import type { Shell } from '../../platform/shell.ts';
+import { singleLinkIn } from '../../shared/links/pasted-links.ts';
+import { buildSettings } from '../build-settings.ts';
+import { devSetting } from '../dev-settings.ts';
+import { readInstallId } from '../reports/install-id.ts';
+import { reportingEnabled } from '../reports/reporting-enabled.ts';
+import { systemLanguage } from '../words/translate.ts';
+import type { Handlers } from './handlers.ts';
+import { getSystemInfo } from './machine-info.ts';
+import { isFullScreen } from './main-window.ts';
+import { changeSettings, currentSettings } from './settings.ts';
+
+type Served =
+  | 'appInfo'
+  | 'systemInfo'
+  | 'naturalScrolling'
+  | 'getSettings'
+  | 'updateSettings'
+  | 'windowFullScreen'
+  | 'setFrameColour'
+  | 'setTitleBarHeight'
+  | 'clearClipboard'
+  | 'clipboardText'
+  | 'clipboardLink'
+  | 'copyText'
+  | 'insertText'
+  | 'deleteSelection';
+
+/** What the application answers by itself. */
+export const applicationHandlers = (shell: Shell): Handlers<Served> => ({
+  appInfo: () => ({
+    version: buildSettings.version,
+    platform: process.platform,
+    telemetry: reportingEnabled(),
+    installId: readInstallId(),
+    recordingsHost: devSetting('STROVIA_RECORDINGS_URL') ?? buildSettings.analyticsHost,
+    signInRequired: true,
+    systemLanguage: systemLanguage(),
+    helpLink: buildSettings.helpLink,
+  }),
+  systemInfo: getSystemInfo,
+  naturalScrolling,
+
+  getSettings: currentSettings,
+  updateSettings: (patch) => changeSettings(patch),
+
+  windowFullScreen: isFullScreen,
+  setFrameColour: async (text, window) => {
+    const colour = text.trim().toLowerCase();
+    if (/^#[0-9a-f]{6}$/.test(colour)) await window.setBackground(colour);
+  },
+  // The browser draws the title bar above the page, so there is nothing of ours to make room for.
+  setTitleBarHeight: () => {},
+
+  clearClipboard: () => shell.writeClipboard(''),
+  clipboardText: () => shell.readClipboard(),
+  clipboardLink: async () => singleLinkIn(await shell.readClipboard()),
+  copyText: (text) => shell.writeClipboard(text),
+  insertText: (text, window) => window.insertText(text),
+  deleteSelection: (window) => window.deleteSelection(),
+});
+
+/** Only macOS can scroll the other way round, and does unless it is told not to. */
+async function naturalScrolling(): Promise<boolean> {
+  const override = devSetting('STROVIA_NATURAL_SCROLLING');
+  if (override) return override === 'on';
+  if (process.platform !== 'darwin') return false;
+  const answer = await runProgram(['/usr/bin/defaults', 'read', '-g', 'com.apple.swipescrolldirection']).catch(
+    () => '',
+  );
+  return !['0', 'false', 'no'].includes(answer.trim().toLowerCase());
+}

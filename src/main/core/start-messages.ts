@@ -1,0 +1,21 @@
+import { defineMessages } from '../../shared/words/message.ts';
+
+export const startMessages = defineMessages({
+  unreadable: {
+    en: "Strovia can't read one of its files",
+    es: 'Strovia no puede leer uno de sus archivos',
+    'pt-BR': 'O Strovia não consegue ler um de seus arquivos',
+    tr: 'Strovia dosyalarından birini okuyamıyor',
+    de: 'Strovia kann eine seiner Dateien nicht lesen',
+    fr: "Strovia n'arrive pas à lire un de ses fichiers",
+  },
+  unreadableDetail: {
+    en: '{file} is there, but the system refuses to open it. Nothing in it was changed. Make it readable, then start Strovia again.',
+    es: '{file} existe, pero el sistema no permite abrirlo. No se ha cambiado nada en él. Haz que se pueda leer y vuelve a abrir Strovia.',
+    'pt-BR':
+      '{file} existe, mas o sistema não permite abri-lo. Nada nele foi alterado. Permita a leitura e abra o Strovia novamente.',
+    tr: '{file} yerinde, ama sistem açılmasına izin vermiyor. İçinde hiçbir şey değiştirilmedi. Okunabilir hale getir, sonra Strovia’yı yeniden aç.',
+    de: '{file} ist da, aber das System lässt sie nicht öffnen. Darin wurde nichts geändert. Mach sie lesbar und starte Strovia dann neu.',
+    fr: "{file} est bien là, mais le système refuse de l'ouvrir. Rien n'y a été modifié. Rendez-le lisible, puis relancez Strovia.",
+  },
+});

@@ -1,0 +1,119 @@
+import type { AppWindow } from '../../platform/app-window.ts';
+import { takeInstanceLock } from '../../platform/desktop/instance-lock.ts';
+import { openLink } from '../../platform/desktop/open-outside.ts';
+import { type Shell, startShell } from '../../platform/shell.ts';
+import { translator } from '../../shared/words/translator.ts';
+import { devSetting } from '../dev-settings.ts';
+import { appLinkAction, appLinkInArgv } from '../launch.ts';
+import { appMenuMessages } from '../words/app-menu-messages.ts';
+import { serverMessages } from '../words/server-messages.ts';
+import { systemLanguage, systemLanguages, translate } from '../words/translate.ts';
+import { allHandlers } from './all-handlers.ts';
+import { pageFolder, startScript } from './built-files.ts';
+import { HTTP_CACHE_BYTES, httpCacheFolder } from './http-cache.ts';
+import { openMainWindow, WINDOW_BACKGROUND } from './main-window.ts';
+import { pushThrough } from './push-event.ts';
+import { registerIpcHandlers } from './request-gate.ts';
+import { runInTurn, settleSteps, startSteps } from './run-steps.ts';
+import { startMessages } from './start-messages.ts';
+import {
+  awaitedSteps,
+  documentSteps,
+  firstSteps,
+  quitSteps,
+  stepsAfterShown,
+  stepsBeforePage,
+  stepsWhenShown,
+  stepsWithPage,
+  willQuitSteps,
+} from './steps.ts';
+import { createUserDataFolder, inUserData, userDataFolder } from './user-data.ts';
+
+const QUIT_LIMIT = 3000;
+
+/** Runs Strovia, or hands the command line to the copy that runs already. */
+export async function startApp() {
+  createUserDataFolder();
+  let window: AppWindow | null = null;
+  const lock = await takeInstanceLock(userDataFolder, process.argv, (argv) => {
+    const link = appLinkInArgv(argv);
+    if (link === null || appLinkAction(link) === 'front') window?.bringToFront();
+  });
+  if (!lock) return;
+
+  startSteps(firstSteps);
+  const shell = await startShell({
+    name: 'Strovia',
+    windowClass: 'strovia',
+    background: WINDOW_BACKGROUND,
+    origin: 'https://app.strovia.invalid',
+    pageFolder,
+    startScript: await startScript(),
+    contentPolicy: { 'img-src': 'https:', 'connect-src': 'https:', 'media-src': 'https:' },
+    profileFolder: inUserData('browser'),
+    cacheFolder: httpCacheFolder,
+    cacheBytes: HTTP_CACHE_BYTES,
+    languages: systemLanguages(),
+    openLink,
+    developerTools: !SHIPPED,
+    ...debugPort(),
+  });
+  await loadDocuments(shell);
+
+  const isSignedIn = () => devSetting('STROVIA_SIGN_IN') !== undefined;
+  const signInRequired = () => translate(serverMessages.signInRequired);
+  const answer = registerIpcHandlers(allHandlers(shell), { isSignedIn, signInRequired });
+  pushThrough(shell);
+  [window] = await Promise.all([openMainWindow(shell, answer), runInTurn(awaitedSteps, shell)]);
+  quitWith(window, async () => {
+    await settleSteps(quitSteps, QUIT_LIMIT);
+    await shell.stop();
+    startSteps(willQuitSteps);
+    await lock.release();
+    process.exit();
+  });
+
+  startSteps(stepsBeforePage, shell);
+  window.on('ready', () => {
+    startSteps(stepsWhenShown);
+    setTimeout(() => startSteps(stepsAfterShown), 2000).unref();
+  });
+  await window.load();
+  startSteps(stepsWithPage, shell, window);
+}
+
+function debugPort() {
+  const port = devSetting('STROVIA_DEBUG_PORT');
+  return port === undefined ? {} : { debugPort: Number(port) };
+}
+
+/** Without its documents Strovia would start empty, and then write that over what the user has. */
+async function loadDocuments(shell: Shell) {
+  try {
+    await Promise.all(Object.values(documentSteps).map((load) => load?.()));
+  } catch (error) {
+    console.error("[start] couldn't read a document", error);
+    const say = translator(systemLanguage());
+    const file = (error as NodeJS.ErrnoException).path ?? userDataFolder;
+    await shell.showMessage({
+      message: say(startMessages.unreadable),
+      detail: say(startMessages.unreadableDetail, { file }),
+      buttons: [say(appMenuMessages.quit)],
+      cancelButton: 0,
+    });
+    await shell.stop();
+    process.exit(1);
+  }
+}
+
+/** Strovia runs as long as its window. Ctrl+C and the system ask like the close button; a second time counts. */
+function quitWith(window: AppWindow, quit: () => void) {
+  window.on('closed', quit);
+  let asked = false;
+  const ask = async () => {
+    if (asked) return window.destroy();
+    asked = true;
+    asked = await window.close();
+  };
+  for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP'] as const) process.on(signal, ask);
+}

@@ -1,0 +1,103 @@
+import type { AppWindow } from '../../platform/app-window.ts';
+import type { Shell } from '../../platform/shell.ts';
+import { loadAccounts } from '../accounts/accounts-store.ts';
+import { deleteOldCaches, setUpHttpCache } from './http-cache.ts';
+import { clearRunMarker, readRunMarker } from './run-marker.ts';
+import { loadSettings } from './settings.ts';
+import { cleanTemporaryFiles } from './temporary-files.ts';
+import { defaultOutputFolder, inUserData, userDataFolder } from './user-data.ts';
+
+/**
+ * Everything that happens while Strovia starts and quits, in its order. Each key is a slot, null until its subsystem
+ * fills it with one line; the order stays, because later steps count on earlier ones.
+ */
+export type Slots<Given extends readonly unknown[] = []> = Readonly<
+  Record<string, ((...given: Given) => unknown) | null>
+>;
+
+/** Before anything else. */
+export const firstSteps = {
+  startCrashReporting: null,
+  readRunMarker,
+  setUpHttpCache,
+  installAppMenu: null,
+} satisfies Slots;
+
+/** All at once and awaited: what everything else reads. A document that is there but cannot be read ends the start. */
+export const documentSteps = {
+  loadSettings: () => loadSettings(inUserData('settings.json'), defaultOutputFolder()),
+  loadAccounts: () => loadAccounts(userDataFolder),
+  clearBuffer: null,
+} satisfies Slots;
+
+/** One after the other, each awaited, while the window opens. */
+export const awaitedSteps = {
+  followMenuLanguage: null,
+  loadLiveMemory: null,
+  offerMoveToApplications: null,
+  restoreSignIn: null,
+} satisfies Slots<[Shell]>;
+
+/** Before the page loads: from then on it sends requests. */
+export const stepsBeforePage = {
+  registerHlsProtocol: null,
+  registerMediaProtocol: null,
+  watchSpeedLimit: null,
+  watchPower: null,
+  startPresence: null,
+  hookLiveFacecams: null,
+  startSoundSync: null,
+  registerLinkScheme: null,
+} satisfies Slots<[Shell]>;
+
+/** With the page on its way. */
+export const stepsWithPage = {
+  startUiPerformance: null,
+  loadQueue: null,
+  cleanTemporaryFiles,
+  prunePreviewCopies: null,
+  expireRemovedClips: null,
+  restoreTwitchConnection: null,
+  startSync: null,
+  startHighlights: null,
+  onNoticeClick: null,
+  followUninstallCode: null,
+  startLayoutSync: null,
+  startUpdater: null,
+  ensureTools: null,
+  startYtDlpUpdates: null,
+  reportAppStarted: null,
+} satisfies Slots<[Shell, AppWindow]>;
+
+/** Once the page shows. */
+export const stepsWhenShown = { deleteOldCaches } satisfies Slots;
+
+/** Two seconds later: what would slow the first screen down. */
+export const stepsAfterShown = { measureEncoders: null } satisfies Slots;
+
+/** At the first request to quit. What a step returns is waited for, 3 seconds in all: whoever needs no wait returns nothing. */
+export const quitSteps = {
+  stopQueueForQuit: null,
+  abortModelDownloads: null,
+  stopCaptions: null,
+  stopAllHighlights: null,
+  stopWhisperServer: null,
+  saveLiveMemoryAtQuit: null,
+  capturesSaved: null,
+  stopUiPerformance: null,
+  flushStreamWatches: null,
+  endVodVisit: null,
+  endLiveWatchReports: null,
+  flushUsage: null,
+  stopPresence: null,
+} satisfies Slots;
+
+/** At the very end. */
+export const willQuitSteps = {
+  closeLiveSessions: null,
+  stopAllRecordings: null,
+  stopFacecam: null,
+  stopTools: null,
+  clearRunMarker,
+  installUpdate: null,
+} satisfies Slots;
