@@ -1,0 +1,101 @@
+import { open, stat } from 'node:fs/promises';
+import { isAbsolute } from 'node:path';
+import type { AppWindow } from '../../platform/app-window.ts';
+import type { FileRequest } from '../../platform/desktop/file-chooser.ts';
+import type { Project } from '../../shared/project/document.ts';
+import { MEDIA_EXTENSIONS, mediaKindOf } from '../../shared/project/media-kind.ts';
+import { failureReason } from '../../shared/words/failure.ts';
+import type { Handlers } from '../core/handlers.ts';
+import { pushEventTo } from '../core/push-event.ts';
+import { dialogMessages } from '../words/dialog-messages.ts';
+import { translate } from '../words/translate.ts';
+import { footageProps } from './footage-props.ts';
+import { saveOpenProject } from './project-store.ts';
+
+/** What a new project needs of the media library and of the captions. */
+export interface ProjectBuilding {
+  /** An unsaved project of the files that can be read, in the look that the streamer's clips get. */
+  readonly buildNewProject: (
+    paths: readonly string[],
+    streamerId: string | null,
+    note: string | null,
+  ) => Promise<Project>;
+  /** Whether new clips of the streamer get their captions as soon as they are opened. */
+  readonly captionsOnOpenFor: (streamerId: string | null) => Promise<boolean>;
+  /** Starts on the captions in the background. */
+  readonly prepareCaptions: (project: Project) => void;
+}
+
+/** Opens a project of these videos in the Editor. */
+export async function newProjectFromFiles(
+  building: ProjectBuilding,
+  paths: readonly string[],
+  streamerId: string | null = null,
+  note: string | null = null,
+): Promise<Project | 'unreadable'> {
+  const files: string[] = [];
+  for (const path of paths) if (await isOrdinaryFile(path)) files.push(path);
+  const built = await building.buildNewProject(files, streamerId, note);
+  if (built.video.length === 0) {
+    await failIfNotAllowed(files);
+    return 'unreadable';
+  }
+  const captionsOnOpen = await building.captionsOnOpenFor(streamerId);
+  const project = await saveOpenProject({ ...built, fitTimeline: true, captionsOnOpen });
+  building.prepareCaptions(project);
+  return project;
+}
+
+/** The tools that read media would take other names for options, addresses or devices. */
+async function isOrdinaryFile(path: string): Promise<boolean> {
+  if (!isAbsolute(path)) return false;
+  try {
+    return (await stat(path)).isFile();
+  } catch (error) {
+    return failureReason(error) === 'not-allowed';
+  }
+}
+
+/** A file that the system keeps from the application is a matter for the user, not a broken file. */
+async function failIfNotAllowed(files: readonly string[]) {
+  for (const file of files) {
+    try {
+      await (await open(file)).close();
+    } catch (error) {
+      if (failureReason(error) === 'not-allowed') throw error;
+    }
+  }
+}
+
+interface NewProjectServices extends ProjectBuilding {
+  readonly chooseFiles: (window: AppWindow, picker: string, request: FileRequest) => Promise<readonly string[]>;
+  readonly trackUsage: (name: string, props: Record<string, string | number | boolean | null>) => void;
+}
+
+export const newProjectHandlers = (services: NewProjectServices): Handlers<'newProject'> => ({
+  newProject: async (given, streamerId, window) => {
+    const paths = given ?? (await services.chooseFiles(window, 'new-clip', videoRequest()));
+    const videos = paths.filter((path) => mediaKindOf(path) === 'video');
+    if (videos.length === 0) return null;
+    pushEventTo(window, 'projectReading');
+    const failed = (reason: string) => services.trackUsage('editor_open_failed', { reason, reopened: false });
+    try {
+      const project = await newProjectFromFiles(services, videos, streamerId);
+      if (project === 'unreadable') failed(project);
+      else services.trackUsage('editor_opened', { reopened: false, ...openedProps(project) });
+      return project;
+    } catch (error) {
+      failed(failureReason(error));
+      throw error;
+    }
+  },
+});
+
+function videoRequest(): FileRequest {
+  const filter = { name: translate(dialogMessages.videos), extensions: MEDIA_EXTENSIONS.video };
+  return { pick: 'files', title: translate(dialogMessages.openVideo), filters: [filter] };
+}
+
+function openedProps({ media }: Project) {
+  return { seconds: media.find(({ kind }) => kind === 'video')?.duration ?? null, ...footageProps(media) };
+}
