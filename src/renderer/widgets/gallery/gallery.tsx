@@ -6,9 +6,11 @@ import { BUILT_IN_THEMES } from '../../../shared/settings/choices.ts';
 import { applyAppearance } from '../../themes/appearance.ts';
 import { appearanceAttributes, appearanceStyle } from '../../themes/appearance-attributes.ts';
 import { resolveTheme } from '../../themes/theme-look.ts';
+import { watchChoices } from '../choice-motion.ts';
 import { ContextMenuHost } from '../context-menu.tsx';
 import { watchDrags } from '../drag.ts';
 import { IconSprite } from '../icon-sprite.tsx';
+import { watchPresses } from '../press-motion.ts';
 import { Controls } from './controls.tsx';
 import { Widgets } from './widgets.tsx';
 
@@ -40,6 +42,8 @@ function Gallery() {
 const alone = BUILT_IN_THEMES.find((theme) => theme === asked.get('theme')) ?? 'studio';
 applyAppearance(resolveTheme(alone, accent));
 watchDrags();
+watchPresses();
+watchChoices();
 
 const root = document.getElementById('root');
 if (root) createRoot(root).render(<Gallery />);
