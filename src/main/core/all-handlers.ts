@@ -1,5 +1,7 @@
 import type { Shell } from '../../platform/shell.ts';
 import { accountHandlers } from '../accounts/account-handlers.ts';
+import { captionStyleHandlers } from '../projects/caption-styles.ts';
+import { projectHandlers } from '../projects/project-handlers.ts';
 import { applicationHandlers } from './application-handlers.ts';
 import type { Handlers } from './handlers.ts';
 
@@ -7,4 +9,7 @@ import type { Handlers } from './handlers.ts';
 export const allHandlers = (shell: Shell): Partial<Handlers> => ({
   ...applicationHandlers(shell),
   ...accountHandlers,
+  ...captionStyleHandlers,
+  // Nothing is reported until there are usage reports.
+  ...projectHandlers(() => {}),
 });
