@@ -1,0 +1,164 @@
+import { expect, test } from 'vitest';
+import type { FacecamAnswer } from '../facecams/answer.ts';
+import { ProjectSchema } from '../project/document.ts';
+import {
+  sampleClip,
+  sampleFacecam,
+  sampleMedia,
+  sampleOverlay,
+  sampleProject,
+  sampleShape,
+  sampleText,
+} from '../project/samples.ts';
+import { DEFAULT_SETTINGS } from '../project/settings.ts';
+import { applyTemplate } from './apply-template.ts';
+import { answerWithTemplate, matchTemplateLook } from './follow-facecams.ts';
+import { sampleCamLook, sampleImage, sampleItem, sampleTemplate } from './samples.ts';
+import type { Template } from './template.ts';
+import { makesCaptions, templateForClip, templateMakesCaptions } from './template-for-clip.ts';
+
+const ids = () => {
+  let count = 0;
+  return () => `${++count}`;
+};
+const clip = sampleProject({ video: [sampleClip()] });
+
+test('a template replaces what templates added, in a fixed order of ids', () => {
+  const worn = {
+    ...clip,
+    media: [...clip.media, sampleMedia({ id: 'known', path: '/known.png', kind: 'image' })],
+    overlays: [sampleOverlay({ id: 'old', fromTemplate: 'other' }), sampleOverlay({ id: 'own' })],
+    texts: [sampleText({ id: 'old text', fromTemplate: 'template' })],
+  };
+  const template = sampleTemplate({
+    images: [
+      sampleImage(),
+      sampleImage({ timing: { whole: false, start: 2, duration: 1 } }),
+      sampleImage({ path: '/known.png' }),
+    ],
+    texts: [sampleItem({ text: 'broken' }), sampleItem(sampleText({ text: 'Title' }))],
+    shapes: [sampleItem({ ...sampleShape(), color: 'red' }), sampleItem(sampleShape())],
+  });
+  const styled = applyTemplate(worn, template, ids());
+  expect(styled.media.slice(2)).toMatchObject([{ id: '1', kind: 'image', hasAudio: false }]);
+  expect(styled.overlays.map(({ id, mediaId, duration }) => [id, mediaId, duration])).toEqual([
+    ['own', 'media', 5],
+    ['2', '1', 10],
+    ['3', '1', 1],
+    ['4', 'known', 10],
+  ]);
+  expect(styled.texts).toMatchObject([{ id: '6', text: 'Title', duration: 10, fromTemplate: 'template' }]);
+  expect(styled.shapes.map(({ id }) => id)).toEqual(['8']);
+  expect(styled.template).toEqual({ id: 'template', withCam: false, facecam: 'with' });
+
+  const empty = applyTemplate({ ...worn, video: [] }, template, ids());
+  expect([empty.overlays.length, empty.texts.length, empty.shapes.length]).toEqual([2, 0, 0]);
+});
+
+test('a project keeps its own value where the template has one that it could not hold', () => {
+  const look = {
+    ...DEFAULT_SETTINGS,
+    captionColor: 'red',
+    captionSize: 500,
+    captionOffset: 3,
+    masterVolume: 9,
+    captionX: 20,
+  };
+  const styled = applyTemplate(clip, sampleTemplate({ look }), ids());
+  expect(styled.settings).toEqual({ ...DEFAULT_SETTINGS, captionX: 20 });
+  expect(ProjectSchema.parse(styled)).toEqual(styled);
+});
+
+test.each([
+  { texts: [{ text: '@me' }, { text: 'Title' }], shown: ['@me', 'wow'], marked: 1 },
+  { texts: [{ text: 'One' }, { text: 'Two', fillsWithNote: true }], shown: ['One', 'wow'], marked: 1 },
+  { texts: [{ text: 'One', keepsOwnWords: true }, { text: '@me' }], shown: ['One', '@me'], marked: -1 },
+])('of the texts $texts the note goes into $marked', ({ texts, shown, marked }) => {
+  const template = sampleTemplate({ texts: texts.map((text) => sampleItem(sampleText(text))) });
+  const noted = applyTemplate({ ...clip, note: 'wow' }, template, ids());
+  expect(noted.texts.map(({ text }) => text)).toEqual(shown);
+  expect(noted.texts.findIndex(({ fillsWithNote }) => fillsWithNote)).toBe(marked);
+  const plain = applyTemplate(clip, template, ids());
+  expect(plain.texts.map(({ text }) => text)).toEqual(texts.map(({ text }) => text));
+  expect(plain.texts.findIndex(({ fillsWithNote }) => fillsWithNote)).toBe(marked);
+});
+
+const cams = { ...clip, facecams: [sampleFacecam({ suggested: true })], facecamsChecked: ['media'] };
+const twoLooks = sampleTemplate({
+  texts: [sampleItem(sampleText({ text: 'plain' }))],
+  withCam: sampleCamLook({
+    texts: [sampleItem(sampleText({ text: 'cam' }))],
+    layout: 'free',
+    band: 40,
+    places: [{ x: 1, y: 2, w: 3 }],
+  }),
+});
+const inCamLook = { layout: 'free', band: 40, suggested: false, cams: [{ place: { x: 1, y: 2, w: 3 } }] };
+
+test('the choice of the template decides about the facecams', () => {
+  expect(applyTemplate(cams, { ...twoLooks, facecam: 'without' }, ids())).toMatchObject({
+    facecams: [],
+    facecamsChecked: ['media'],
+    template: { withCam: false, facecam: 'without' },
+    texts: [{ text: 'plain' }],
+  });
+  expect(applyTemplate(cams, twoLooks, ids())).toMatchObject({
+    facecams: [inCamLook],
+    facecamsChecked: ['media'],
+    texts: [{ text: 'cam' }],
+  });
+  expect(applyTemplate({ ...cams, facecams: [] }, twoLooks, ids()).facecamsChecked).toEqual([]);
+});
+
+test('the look follows the use of facecams', () => {
+  const templates = [twoLooks];
+  const worn = applyTemplate(cams, twoLooks, ids());
+  expect(matchTemplateLook(worn, templates, ids())).toBe(worn);
+  const bare = matchTemplateLook({ ...worn, facecams: [], facecamsChecked: [] }, templates, ids());
+  expect(bare.texts.map(({ text }) => text)).toEqual(['plain']);
+  expect(matchTemplateLook({ ...worn, facecams: [] }, [], ids()).texts).toBe(worn.texts);
+
+  const cam = { box: [0, 0, 0.2, 0.2] as [number, number, number, number], kind: 'boxed' as const, score: 1 };
+  const answer: FacecamAnswer = {
+    stretches: [{ start: 0, end: 10, cams: [cam] }],
+    found: [cam],
+    fullframe: false,
+    guess: null,
+    streamerId: null,
+    remembered: null,
+  };
+  expect(answerWithTemplate(bare, 'media', answer, templates, ids())).toMatchObject({
+    facecams: [inCamLook],
+    facecamsChecked: ['media'],
+    texts: [{ text: 'cam' }],
+  });
+  expect(answerWithTemplate(clip, 'media', answer, templates, ids()).facecams).toMatchObject([{ suggested: true }]);
+  const without = applyTemplate(clip, { ...twoLooks, facecam: 'without' }, ids());
+  expect(answerWithTemplate(without, 'media', answer, templates, ids())).toBe(without);
+});
+
+const named = (id: string, given: Partial<Template> = {}) => sampleTemplate({ id, ...given });
+
+test.each([
+  { groups: ['a'], expected: 'a', why: 'the only group' },
+  { groups: ['gone'], expected: 'b', why: 'its template was deleted' },
+  { groups: ['a', 'a'], expected: 'a', why: 'all groups of the streamer agree' },
+  { groups: ['a', 'b'], expected: 'b', why: 'they differ' },
+  { groups: [], expected: 'b', why: 'there is no group' },
+])('a new clip gets template $expected: $why', ({ groups, expected }) => {
+  const all = groups.map((templateId) => ({ streamerIds: ['s'], templateId }));
+  expect(templateForClip('s', all, 'b', [named('a'), named('b')])).toBe(expected);
+});
+
+test('captions are made for the looks that ask for them', () => {
+  const look = { ...DEFAULT_SETTINGS, addCaptions: true };
+  const templates = [named('a', { withCam: sampleCamLook({ look }) }), named('b')];
+  const groups = [{ streamerIds: ['s'], templateId: 'a' }];
+  expect(templateMakesCaptions('s', 'b', groups, templates)).toBe(true);
+  expect(templateMakesCaptions(null, 'b', groups, templates)).toBe(false);
+  expect(templateMakesCaptions('s', null, groups, [{ ...named('a', templates[0]), facecam: 'without' }])).toBe(false);
+
+  const asked = applyTemplate(clip, sampleTemplate({ look }), ids());
+  expect(makesCaptions(asked)).toBe(true);
+  expect(makesCaptions({ ...asked, media: [sampleMedia({ hasAudio: false })] })).toBe(false);
+});
