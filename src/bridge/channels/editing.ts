@@ -1,6 +1,7 @@
 import { z } from 'zod';
 import { type Project, ProjectSchema } from '../../shared/project/document.ts';
 import { TEMPLATE_FACECAM, type TemplateFacecam } from '../../shared/project/facecam.ts';
+import type { TemplatesDocument } from '../../shared/templates/templates-document.ts';
 import { request } from '../channel.ts';
 import { Anything, entriesOf, OnlyTrue, optional, orNone, Text } from '../checks.ts';
 
@@ -36,17 +37,19 @@ export const editingRequests = {
   ]),
   saveProject: request<(project: Project) => Project>('project:save', [ProjectSchema]),
 
-  listTemplates: request<() => unknown>('templates:list', [], { beforeSignIn: true }),
-  saveTemplate: request<(project: Project, name?: string, camProject?: Project, facecam?: TemplateFacecam) => unknown>(
-    'templates:save',
-    [ProjectSchema, orNone(z.string().trim()), optional(ProjectSchema), Facecam],
-  ),
-  updateTemplate: request<(id: string, patch: unknown) => unknown>('templates:update', [TemplateId, Anything]),
+  listTemplates: request<() => TemplatesDocument>('templates:list', [], { beforeSignIn: true }),
+  saveTemplate: request<
+    (project: Project, name?: string, camProject?: Project, facecam?: TemplateFacecam) => TemplatesDocument
+  >('templates:save', [ProjectSchema, orNone(z.string().trim()), optional(ProjectSchema), Facecam]),
+  updateTemplate: request<(id: string, patch: unknown) => TemplatesDocument>('templates:update', [
+    TemplateId,
+    Anything,
+  ]),
   overwriteTemplate: request<
-    (id: string, project: Project, camProject?: Project, facecam?: TemplateFacecam) => unknown
+    (id: string, project: Project, camProject?: Project, facecam?: TemplateFacecam) => TemplatesDocument
   >('templates:overwrite', [TemplateId, ProjectSchema, optional(ProjectSchema), Facecam]),
-  duplicateTemplate: request<(id: string) => unknown>('templates:duplicate', [TemplateId]),
-  deleteTemplate: request<(id: string) => unknown>('templates:delete', [TemplateId]),
+  duplicateTemplate: request<(id: string) => TemplatesDocument>('templates:duplicate', [TemplateId]),
+  deleteTemplate: request<(id: string) => TemplatesDocument>('templates:delete', [TemplateId]),
   templateSample: request<() => Project>('templates:sample', []),
 
   getQueue: request<() => unknown>('queue:get', [], { beforeSignIn: true }),

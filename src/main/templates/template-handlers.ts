@@ -1,0 +1,26 @@
+import type { Handlers } from '../core/handlers.ts';
+import { templateNameMessages } from '../words/template-name-messages.ts';
+import { translate } from '../words/translate.ts';
+import { templatePatch } from './template-patch.ts';
+import {
+  copyTemplate,
+  createTemplate,
+  loadTemplates,
+  patchTemplate,
+  removeTemplate,
+  rewriteTemplate,
+} from './template-store.ts';
+
+/** Every answer is the whole document, which the page takes as its new copy. */
+export const templateHandlers: Handlers<
+  'listTemplates' | 'saveTemplate' | 'overwriteTemplate' | 'updateTemplate' | 'duplicateTemplate' | 'deleteTemplate'
+> = {
+  listTemplates: loadTemplates,
+  saveTemplate: (project, name, camProject, facecam) =>
+    createTemplate(name || translate(templateNameMessages.template), project, camProject, facecam),
+  overwriteTemplate: (id, project, camProject, facecam) => rewriteTemplate(id, project, camProject, facecam),
+  updateTemplate: (id, patch) => patchTemplate(id, templatePatch(patch)),
+  duplicateTemplate: (id) => copyTemplate(id),
+  // The table's check leaves an empty id of anything that is no text.
+  deleteTemplate: (id) => (id === '' ? loadTemplates() : removeTemplate(id)),
+};
