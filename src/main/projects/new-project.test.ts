@@ -5,6 +5,10 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { AppWindow } from '../../platform/app-window.ts';
 import { sampleClip, sampleProject } from '../../shared/project/samples.ts';
 
+vi.mock('../templates/new-clip-template.ts', () => ({
+  captionsOnOpenFor: async (streamerId: string | null) => streamerId === 'streamer',
+}));
+
 let folder = '';
 let handlers: ReturnType<typeof import('./new-project.ts')['newProjectHandlers']>;
 const services = {
@@ -12,7 +16,6 @@ const services = {
   buildNewProject: vi.fn(async (paths: readonly string[]) =>
     sampleProject({ video: paths.map((path, index) => sampleClip({ id: path, start: index * 10 })) }),
   ),
-  captionsOnOpenFor: async () => true,
   prepareCaptions: vi.fn(),
   trackUsage: vi.fn(),
 };

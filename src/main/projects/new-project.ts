@@ -7,6 +7,7 @@ import { MEDIA_EXTENSIONS, mediaKindOf } from '../../shared/project/media-kind.t
 import { failureReason } from '../../shared/words/failure.ts';
 import type { Handlers } from '../core/handlers.ts';
 import { pushEventTo } from '../core/push-event.ts';
+import { captionsOnOpenFor } from '../templates/new-clip-template.ts';
 import { dialogMessages } from '../words/dialog-messages.ts';
 import { translate } from '../words/translate.ts';
 import { footageProps } from './footage-props.ts';
@@ -20,8 +21,6 @@ export interface ProjectBuilding {
     streamerId: string | null,
     note: string | null,
   ) => Promise<Project>;
-  /** Whether new clips of the streamer get their captions as soon as they are opened. */
-  readonly captionsOnOpenFor: (streamerId: string | null) => Promise<boolean>;
   /** Starts on the captions in the background. */
   readonly prepareCaptions: (project: Project) => void;
 }
@@ -40,7 +39,7 @@ export async function newProjectFromFiles(
     await failIfNotAllowed(files);
     return 'unreadable';
   }
-  const captionsOnOpen = await building.captionsOnOpenFor(streamerId);
+  const captionsOnOpen = await captionsOnOpenFor(streamerId);
   const project = await saveOpenProject({ ...built, fitTimeline: true, captionsOnOpen });
   building.prepareCaptions(project);
   return project;
