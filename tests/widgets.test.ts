@@ -159,6 +159,60 @@ describe('slider', () => {
   });
 });
 
+describe('colour picker', () => {
+  test('a drag passes many colours and settles one; typed and pasted colours settle at once', async () => {
+    await page.getByRole('button', { name: 'Fill' }).click();
+    const area = await page.locator('.sv-area').boundingBox();
+    if (!area) throw new Error('no area');
+    await page.mouse.move(area.x + 10, area.y + 10);
+    await page.mouse.down();
+    await page.mouse.move(area.x + 90, area.y + 60, { steps: 4 });
+    await page.mouse.up();
+    const told = (await heard()).splice(0);
+    expect(told.length).toBeGreaterThan(3);
+    expect(told.slice(0, -1).every((colour) => colour.startsWith('passing'))).toBe(true);
+    expect(told.at(-1)).toBe(told.at(-2)?.replace('passing', 'settled'));
+
+    const box = page.getByRole('textbox', { name: 'Fill value' });
+    await box.fill('#12345');
+    expect(await box.getAttribute('aria-invalid')).toBe('true');
+    await press('Enter');
+    await box.fill('rgb(255, 0, 0)');
+    await press('Enter');
+    expect(await box.inputValue()).toBe('#FF0000');
+    await box.evaluate((element) => {
+      const clipboardData = new DataTransfer();
+      clipboardData.setData('text/plain', 'hsl(120 100% 50%)');
+      element.dispatchEvent(new ClipboardEvent('paste', { clipboardData, bubbles: true, cancelable: true }));
+    });
+    await page.getByRole('option').nth(5).click();
+    expect((await heard()).slice(told.length)).toEqual(['settled #ff0000', 'settled #00ff00', 'settled #3b82f6']);
+  });
+});
+
+describe('feedback', () => {
+  test('takes pictures that are pasted, and keeps everything when it could not be sent', async () => {
+    await page.getByRole('button', { name: 'Send feedback' }).click();
+    const send = page.getByRole('dialog').getByRole('button', { name: 'Send', exact: true });
+    await page.getByRole('textbox', { name: 'Send feedback' }).fill('   ');
+    expect(await send.isDisabled()).toBe(true);
+    await page.evaluate(async () => {
+      const canvas = new OffscreenCanvas(400, 300);
+      canvas.getContext('2d');
+      const file = await canvas.convertToBlob();
+      const clipboardData = new DataTransfer();
+      for (let i = 0; i < 6; i++) clipboardData.items.add(new File([file], `${i}.png`, { type: 'image/png' }));
+      document.body.dispatchEvent(new ClipboardEvent('paste', { clipboardData, bubbles: true, cancelable: true }));
+    });
+    const remove = page.getByRole('button', { name: /remove/i });
+    await expect.poll(() => remove.count()).toBe(5);
+    expect(await page.getByRole('button', { name: /^Add pictures/ }).count()).toBe(0);
+    await send.click();
+    expect(await page.getByRole('alert').innerText()).toContain('offline');
+    expect(await remove.count()).toBe(5);
+  });
+});
+
 describe('drag and drop', () => {
   const drag = async (name: string, steps = 5) => {
     await page.getByRole('button', { name }).hover();

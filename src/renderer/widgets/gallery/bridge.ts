@@ -1,7 +1,7 @@
 /** The gallery has no main process: these answers stand in for it. */
 const answers: Record<string, unknown> = {
   getSettings: { language: new URLSearchParams(location.search).get('language') ?? 'en' },
-  appInfo: { systemLanguage: 'en', version: '0.1.0' },
+  appInfo: { systemLanguage: 'en', version: '0.1.0', helpLink: 'https://example.org' },
   sendFeedback: { ok: false, reason: 'offline' },
   pickFeedbackPictures: [],
 };

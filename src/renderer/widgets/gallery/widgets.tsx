@@ -1,4 +1,6 @@
 import { useRef, useState } from 'react';
+import { FeedbackButton } from '../../frame/feedback-button.tsx';
+import { ColorPicker } from '../color-picker.tsx';
 import { type ContextMenuItem, openContextMenu } from '../context-menu.tsx';
 import { pressToDrag, useDropTarget } from '../drag.ts';
 import { Dropdown } from '../dropdown.tsx';
@@ -6,6 +8,7 @@ import { Icon } from '../icon.tsx';
 import { menuPoint } from '../menu-place.ts';
 import { Modal } from '../modal.tsx';
 import { RangeInput } from '../range-input.tsx';
+import { Toast } from '../toast.tsx';
 
 const ASPECTS = ['9:16', '1:1', '4:5', '16:9'].map((label) => ({ value: label, label }));
 const SOURCES = [
@@ -172,6 +175,37 @@ function Dialogs() {
   );
 }
 
+function Notes() {
+  const [colour, setColour] = useState('#f472b6');
+  const never = () => {};
+  return (
+    <>
+      <div className="columns">
+        <ColorPicker
+          label="Fill"
+          value={colour}
+          onChange={(next, settled) => {
+            hear(`${settled ? 'settled' : 'passing'} ${next}`);
+            setColour(next);
+          }}
+        />
+      </div>
+      <div className="line">
+        <Toast
+          stays={null}
+          onDone={never}
+          note={{ key: 1, text: 'Clip removed', action: { label: 'Undo', icon: 'i-undo', run: never } }}
+        />
+        <Toast
+          stays={null}
+          onDone={never}
+          note={{ key: 1, text: "Couldn't open this clip. The disk is full.", failed: true }}
+        />
+      </div>
+    </>
+  );
+}
+
 export function Widgets() {
   const { current: items } = useRef(ITEMS);
   return (
@@ -195,7 +229,9 @@ export function Widgets() {
           Menu
         </button>
         <Dialogs />
+        <FeedbackButton screen="home" />
       </div>
+      <Notes />
       <Drags />
     </>
   );
