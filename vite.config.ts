@@ -54,6 +54,7 @@ export default defineConfig(({ mode }) => ({
           testTimeout: 90_000,
           hookTimeout: 60_000,
           maxWorkers: 3,
+          sequence: { groupOrder: 1 },
         },
       },
     ],

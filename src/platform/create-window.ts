@@ -33,7 +33,7 @@ export async function createWindow(workshop: Workshop, options: WindowOptions): 
     ...(guess && { bounds: guess.bounds }),
     answer: (channel, args) => options.answer({ window, ownPage: sameDocument(page.address(), origin) }, channel, args),
   });
-  const { id, session, browser, link, closed } = page;
+  const { session, link, closed } = page;
 
   const displays = await readDisplays(session);
   const start = options.place(displays);
@@ -111,10 +111,7 @@ export async function createWindow(workshop: Workshop, options: WindowOptions): 
         for (const stop of stops) stop();
       }
     },
-    destroy: async () => {
-      if (!page.isClosed()) await browser.send('Target.closeTarget', { targetId: id });
-      await closed;
-    },
+    destroy: page.destroy,
   };
   return { window, page, ask: (box, signal) => ask(box, { signal, limitMs: MESSAGE_LIMIT_MS }) };
 }

@@ -5,7 +5,7 @@ import type { Page } from './open-page.ts';
  * about, closing or loading anew, is done after ours was answered.
  */
 export function askBeforeLeaving(page: Page, mayLeave: () => Promise<boolean>) {
-  const { id, session, browser, closed } = page;
+  const { session, closed } = page;
   let reloads = false;
   let mayReload = false;
   let isAsking = false;
@@ -31,7 +31,7 @@ export function askBeforeLeaving(page: Page, mayLeave: () => Promise<boolean>) {
       mayReload = true;
       await session.send('Page.reload');
     } else {
-      await browser.send('Target.closeTarget', { targetId: id });
+      await page.destroy();
     }
   };
   session.on('Page.javascriptDialogOpening', async ({ type }) => {

@@ -6,8 +6,8 @@ import { setBounds } from './window-place.ts';
 interface Asking {
   /** Takes the message back, as if it had been cancelled. */
   readonly signal?: AbortSignal | undefined;
-  /** Told with the height that the message needs. */
-  readonly shown?: (height: number) => void;
+  /** The message is all that the window holds: told with the height that the window needs. */
+  readonly resize?: (height: number) => void;
   /** Gives up when the message isn't on the screen by then. */
   readonly limitMs?: number;
 }
@@ -29,7 +29,7 @@ export function messagesOver({ link, closed }: Page) {
     for (const message of open.values()) message.ask();
   });
 
-  return (box: MessageBox, { signal, shown, limitMs }: Asking): Promise<MessageAnswer | undefined> =>
+  return (box: MessageBox, { signal, resize, limitMs }: Asking): Promise<MessageAnswer | undefined> =>
     new Promise((resolve) => {
       const id = ++lastId;
       const settle = (given?: MessageAnswer) => {
@@ -45,13 +45,13 @@ export function messagesOver({ link, closed }: Page) {
       signal?.addEventListener('abort', () => takeBack(cancelled(box)));
       closed.then(() => settle(cancelled(box)));
 
-      const ask = () => link.tell('@ask', { id, box });
+      const ask = () => link.tell('@ask', { id, box, fills: resize !== undefined });
       open.set(id, {
         ask,
         answer: settle,
         shown: (height) => {
           clearTimeout(limit);
-          shown?.(height);
+          resize?.(height);
         },
       });
       ask();
@@ -81,7 +81,7 @@ export async function askInOwnWindow(workshop: Workshop, box: MessageBox, signal
   };
   const answer = messagesOver(page)(box, {
     signal,
-    shown: (height) => {
+    resize: (height) => {
       const x = Math.round(area.x + (area.width - WIDTH) / 2);
       const y = Math.round(area.y + (area.height - height) / 3);
       setBounds(page, { x, y, width: WIDTH, height }).catch(() => {});
@@ -89,6 +89,6 @@ export async function askInOwnWindow(workshop: Workshop, box: MessageBox, signal
   });
   await page.load();
   const given = await answer;
-  if (!page.isClosed()) await page.browser.send('Target.closeTarget', { targetId: page.id });
+  await page.destroy();
   return given ?? cancelled(box);
 }

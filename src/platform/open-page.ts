@@ -65,7 +65,8 @@ export async function openPage({ options, browser, loopback }: Workshop, setup: 
   };
   link.handle('@path', (file) => pathOfFile(opened, `window[${JSON.stringify(start.takeFile)}](${Number(file)})`));
   link.handle('@open', (wanted) => {
-    if (String(wanted).startsWith('https://')) options.openLink(wanted);
+    const isOwn = URL.canParse(wanted) && new URL(wanted).origin === origin;
+    if (wanted.startsWith('https://') && !isOwn) options.openLink(wanted);
   });
 
   session.on('Page.frameNavigated', ({ frame }) => {

@@ -16,7 +16,7 @@ export interface ShellRequests {
   '@open': [address: string];
   '@path': [file: number];
   '@state': [state: PageState];
-  /** With the height that the message needs. */
+  /** With the height that a window needs for it. */
   '@shown': [message: number, height: number];
   '@answered': [message: number, answer: MessageAnswer];
   '@alive': [];
@@ -24,7 +24,8 @@ export interface ShellRequests {
 
 /** The shell's own events to the page. */
 export interface ShellEvents {
-  '@ask': { readonly id: number; readonly box: MessageBox };
+  /** The message `fills` a window that was made for it. */
+  '@ask': { readonly id: number; readonly box: MessageBox; readonly fills: boolean };
   '@dismiss': number;
   '@alive': undefined;
 }

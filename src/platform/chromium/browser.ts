@@ -14,6 +14,8 @@ export interface BrowserPage {
   readonly browser: Connection;
   /** Settles when the window is gone, however it went. */
   readonly closed: Promise<void>;
+  /** Closes the window without a question. */
+  destroy(): Promise<void>;
 }
 
 export interface Browser {
@@ -106,20 +108,31 @@ export function browserFor(options: BrowserOptions): Browser {
         if (pages.size === 0) connection.send('Browser.close').catch(() => {});
       });
       connection.send('Target.setDiscoverTargets', { discover: true }).catch(() => {});
-    } else {
-      // Started on the same profile, it hands the window over to the running browser and ends.
-      start(window, ['ignore', 'ignore', 'ignore']).on('error', () => {});
     }
+    // Started on the same profile, it hands the window over to the running browser and ends.
+    const messenger = isNew ? undefined : start(window, ['ignore', 'ignore', 'ignore']).on('error', () => {});
     const id = await Promise.race([
       found,
-      ended.then(() => Promise.reject(new Error(`The browser could not open a window: ${lastWords().trim()}`))),
+      ended,
       new Promise<never>((_, reject) => {
         setTimeout(() => reject(new Error('The browser opened no window')), START_LIMIT_MS).unref();
       }),
     ]);
+    if (!id && messenger) {
+      // The user closed the last window meanwhile.
+      kill(messenger);
+      return open(address, bounds);
+    }
+    if (!id) throw new Error(`The browser could not open a window: ${lastWords().trim()}`);
+
     const closed = new Promise<void>((resolve) => pages.set(id, resolve));
     const { sessionId } = await connection.send('Target.attachToTarget', { targetId: id, flatten: true });
-    return { id, session: connection.session(sessionId), browser: connection, closed };
+    const destroy = async () => {
+      // It fails when the window has closed by itself.
+      await connection.send('Target.closeTarget', { targetId: id }).catch(() => {});
+      await closed;
+    };
+    return { id, session: connection.session(sessionId), browser: connection, closed, destroy };
   };
 
   return {

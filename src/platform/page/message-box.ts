@@ -17,12 +17,12 @@ export function showMessages(link: ShellLink, background: string) {
     open = open.filter((box) => box.id !== id);
   };
 
-  link.listen('@ask', ({ id, box }) => {
+  link.listen('@ask', ({ id, box, fills }) => {
     const answer = (given: MessageAnswer) => {
       close(id);
       link.request('@answered', [id, given]);
     };
-    const opened = openBox(id, box, background, answer);
+    const opened = openBox(id, box, messageStyle(background, fills), answer);
     open = [...open, opened];
     link.request('@shown', [id, opened.height]);
   });
@@ -43,10 +43,10 @@ export function showMessages(link: ShellLink, background: string) {
   }
 }
 
-function openBox(id: number, box: MessageBox, background: string, answer: (given: MessageAnswer) => void): OpenBox {
+function openBox(id: number, box: MessageBox, style: CSSStyleSheet, answer: (given: MessageAnswer) => void): OpenBox {
   const host = document.createElement('div');
   const root = host.attachShadow({ mode: 'closed' });
-  root.adoptedStyleSheets = [messageStyle(background)];
+  root.adoptedStyleSheets = [style];
 
   const checkbox = element('input', { type: 'checkbox' });
   const choose = (button: number) => answer({ button, checked: checkbox.checked });
@@ -77,7 +77,7 @@ function openBox(id: number, box: MessageBox, background: string, answer: (given
 
   return {
     id,
-    height: dialog.getBoundingClientRect().height,
+    height: Math.ceil(dialog.getBoundingClientRect().height) + outerHeight - innerHeight,
     press: (event) => {
       const step = { ArrowLeft: -1, ArrowRight: 1 }[event.key];
       if (step) buttons[buttons.indexOf(root.activeElement as HTMLButtonElement) + step]?.focus();

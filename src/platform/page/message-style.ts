@@ -1,5 +1,10 @@
+const FILLS_WINDOW = `
+  dialog { inset: 0; margin: 0; width: 440px; max-width: none; max-height: none; border: 0; border-radius: 0; }
+  dialog::backdrop { background: var(--panel); }
+`;
+
 /** The box takes the page's own letters and colours, so that it suits whatever theme the page has. */
-export function messageStyle(background: string): CSSStyleSheet {
+export function messageStyle(background: string, fills: boolean): CSSStyleSheet {
   const page = getComputedStyle(document.body);
   const behind = /^rgba\(.*, 0\)$/.test(page.backgroundColor) ? background : page.backgroundColor;
   const accent = getComputedStyle(document.documentElement).accentColor;
@@ -41,6 +46,7 @@ export function messageStyle(background: string): CSSStyleSheet {
     button.default { background: var(--accent); color: var(--behind); }
     button.default:hover { background: color-mix(in srgb, var(--accent), var(--text) 15%); }
     button:focus-visible, input:focus-visible { outline: 2px solid var(--accent); outline-offset: 2px; }
+    ${fills ? FILLS_WINDOW : ''}
   `);
   return sheet;
 }

@@ -1,19 +1,18 @@
 import type { ShellLink } from './link.ts';
 
-/** Changes arrive in bursts while a window is dragged. */
-const QUIET_MS = 50;
+/** Changes arrive in bursts, and a window that changes its state has its old size for a moment. */
+const QUIET_MS = 100;
 const POLL_MS = 1000;
 
 /** Tells the main process when the window may have moved or changed its state: it then looks for itself. */
 export function reportState(link: ShellLink) {
-  let isPlanned = false;
+  let planned: ReturnType<typeof setTimeout> | undefined;
   const report = () => {
-    isPlanned = false;
     link.request('@state', [{ focused: document.hasFocus(), elementFullScreen: document.fullscreenElement !== null }]);
   };
   const change = () => {
-    if (!isPlanned) setTimeout(report, QUIET_MS);
-    isPlanned = true;
+    clearTimeout(planned);
+    planned = setTimeout(report, QUIET_MS);
   };
 
   for (const type of ['resize', 'move', 'focus', 'blur']) window.addEventListener(type, change);

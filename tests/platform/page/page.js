@@ -1,1 +1,11 @@
-document.documentElement.dataset.script = 'ran';
+link.request('loaded', []);
+
+// What tests do with the keyboard where no test tool may be attached to the page.
+const actions = {
+  f: () => (document.fullscreenElement ? document.exitFullscreen() : document.body.requestFullscreen()),
+  h: () => addEventListener('beforeunload', (event) => event.preventDefault()),
+  r: () => location.reload(),
+};
+addEventListener('keydown', ({ key, target }) => {
+  if (target === document.body) actions[key]?.();
+});
