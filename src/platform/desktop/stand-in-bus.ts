@@ -1,13 +1,26 @@
 import { spawn } from 'node:child_process';
 import { once } from 'node:events';
+import { mkdtempSync, rmSync, writeFileSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
 import dbus, { type Message } from 'dbus-next';
 
 /** Answers a call with a signature and values, or with the name of an error. */
 export type StandInAnswer = readonly [signature: string, ...body: unknown[]] | string;
 
+/** Unlike the usual one, it starts none of the services that are installed on this machine. */
+const CONFIG = `<busconfig>
+  <type>session</type>
+  <listen>unix:tmpdir=${tmpdir()}</listen>
+  <auth>EXTERNAL</auth>
+  <policy context="default"><allow send_destination="*" eavesdrop="true"/><allow eavesdrop="true"/><allow own="*"/></policy>
+</busconfig>`;
+
 /** For tests: a message bus of their own, on which they play the desktop's services. */
 export async function startStandInBus() {
-  const daemon = spawn('dbus-daemon', ['--session', '--nofork', '--print-address'], {
+  const folder = mkdtempSync(join(tmpdir(), 'bus-'));
+  writeFileSync(join(folder, 'config'), CONFIG);
+  const daemon = spawn('dbus-daemon', [`--config-file=${join(folder, 'config')}`, '--nofork', '--print-address'], {
     stdio: ['ignore', 'pipe', 'ignore'],
   });
   const [address] = (await once(daemon.stdout, 'data')) as [Buffer];
@@ -40,6 +53,7 @@ export async function startStandInBus() {
       bus.disconnect();
       daemon.kill();
       await once(daemon, 'exit');
+      rmSync(folder, { recursive: true });
     },
   };
 }

@@ -1,0 +1,37 @@
+import { spawn } from 'node:child_process';
+import { once } from 'node:events';
+import { mkdtempSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { expect, test, vi } from 'vitest';
+import { startStandInBus } from './stand-in-bus.ts';
+
+/** As after a restart of the application: nothing is remembered. */
+const freshStart = async () => {
+  vi.resetModules();
+  return (await import('./user-encryption.ts')).userEncryption('strovia-test');
+};
+
+test("keeps texts that only the user's own keyring opens", async () => {
+  const warn = vi.spyOn(console, 'warn').mockImplementation(() => {});
+  const bus = await startStandInBus();
+  expect(await freshStart()).toBeNull();
+  expect(warn).toHaveBeenCalled();
+
+  const home = mkdtempSync(join(tmpdir(), 'keyring-'));
+  const keyring = spawn('gnome-keyring-daemon', ['--foreground', '--unlock', '--components=secrets'], {
+    env: { ...process.env, HOME: home, XDG_DATA_HOME: home, XDG_RUNTIME_DIR: home },
+    stdio: ['pipe', 'ignore', 'ignore'],
+  });
+  keyring.stdin.end('password');
+  const encryption = await vi.waitFor(async () => (await freshStart()) ?? expect.fail('no keyring yet'), 10_000);
+  const secret = encryption.encrypt('{"token":"ünï"}');
+  expect(secret.includes('token')).toBe(false);
+  expect((await freshStart())?.decrypt(secret)).toBe('{"token":"ünï"}');
+  secret[20] = (secret[20] ?? 0) ^ 1;
+  expect(() => encryption.decrypt(secret)).toThrow();
+
+  keyring.kill();
+  await once(keyring, 'exit');
+  await bus.stop();
+});
