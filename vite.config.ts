@@ -5,6 +5,8 @@ const here = import.meta.dirname;
 const commit =
   spawnSync('git', ['rev-parse', '--short=8', 'HEAD'], { cwd: here, encoding: 'utf8' }).stdout?.trim() ?? '';
 
+const outFor = (mode: string) => (mode === 'shipped' ? `${here}/dist/shipped` : `${here}/dist`);
+
 /** The page, the script that runs before it, and the Node.js side, each built on its own. */
 export default defineConfig(({ mode }) => ({
   root: 'src/renderer',
@@ -13,11 +15,11 @@ export default defineConfig(({ mode }) => ({
   define: { SHIPPED: JSON.stringify(mode === 'shipped'), COMMIT: JSON.stringify(commit) },
   build: { sourcemap: true, emptyOutDir: true, reportCompressedSize: false },
   environments: {
-    client: { build: { outDir: `${here}/dist/page`, target: 'chrome120', assetsInlineLimit: 0 } },
+    client: { build: { outDir: `${outFor(mode)}/page`, target: 'chrome120', assetsInlineLimit: 0 } },
     preload: {
       consumer: 'client' as const,
       build: {
-        outDir: `${here}/dist/preload`,
+        outDir: `${outFor(mode)}/preload`,
         target: 'chrome120',
         copyPublicDir: false,
         rolldownOptions: {
@@ -28,7 +30,7 @@ export default defineConfig(({ mode }) => ({
     },
     ssr: {
       build: {
-        outDir: `${here}/dist/main`,
+        outDir: `${outFor(mode)}/main`,
         target: 'node20',
         rolldownOptions: {
           input: { main: `${here}/src/main/main.ts` },

@@ -1,6 +1,7 @@
 import type { AppWindow } from '../../platform/app-window.ts';
-import { takeInstanceLock } from '../../platform/desktop/instance-lock.ts';
+import { type InstanceLock, takeInstanceLock } from '../../platform/desktop/instance-lock.ts';
 import { openLink } from '../../platform/desktop/open-outside.ts';
+import { GoneError } from '../../platform/gone-error.ts';
 import { type Shell, startShell } from '../../platform/shell.ts';
 import { translator } from '../../shared/words/translator.ts';
 import { devSetting } from '../dev-settings.ts';
@@ -64,22 +65,28 @@ export async function startApp() {
   const signInRequired = () => translate(serverMessages.signInRequired);
   const answer = registerIpcHandlers(allHandlers(shell), { isSignedIn, signInRequired });
   pushThrough(shell);
-  [window] = await Promise.all([openMainWindow(shell, answer), runInTurn(awaitedSteps, shell)]);
-  quitWith(window, async () => {
-    await settleSteps(quitSteps, QUIT_LIMIT);
-    await shell.stop();
-    startSteps(willQuitSteps);
-    await lock.release();
-    process.exit();
-  });
 
-  startSteps(stepsBeforePage, shell);
-  window.on('ready', () => {
-    startSteps(stepsWhenShown);
-    setTimeout(() => startSteps(stepsAfterShown), 2000).unref();
-  });
-  await window.load();
-  startSteps(stepsWithPage, shell, window);
+  let quitting: Promise<void> | undefined;
+  const quit = () => {
+    quitting ??= leave(shell, lock);
+    return quitting;
+  };
+  try {
+    [window] = await Promise.all([openMainWindow(shell, answer), runInTurn(awaitedSteps, shell)]);
+    window.on('closed', quit);
+    window.on('ready', () => {
+      startSteps(stepsWhenShown);
+      setTimeout(() => startSteps(stepsAfterShown), 2000).unref();
+    });
+    closeOnSignals(window);
+    startSteps(stepsBeforePage, shell);
+    await window.load();
+    startSteps(stepsWithPage, shell, window);
+  } catch (error) {
+    // Whoever closes the window before it is ready wants to quit too.
+    if (!(error instanceof GoneError)) throw error;
+    await quit();
+  }
 }
 
 function debugPort() {
@@ -106,14 +113,21 @@ async function loadDocuments(shell: Shell) {
   }
 }
 
-/** Strovia runs as long as its window. Ctrl+C and the system ask like the close button; a second time counts. */
-function quitWith(window: AppWindow, quit: () => void) {
-  window.on('closed', quit);
+async function leave(shell: Shell, lock: InstanceLock) {
+  await settleSteps(quitSteps, QUIT_LIMIT);
+  await shell.stop();
+  startSteps(willQuitSteps);
+  await lock.release();
+  process.exit();
+}
+
+/** Ctrl+C and the system ask like the close button does; the second time is no question any more. */
+function closeOnSignals(window: AppWindow) {
   let asked = false;
-  const ask = async () => {
+  const close = async () => {
     if (asked) return window.destroy();
     asked = true;
     asked = await window.close();
   };
-  for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP'] as const) process.on(signal, ask);
+  for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP'] as const) process.on(signal, close);
 }

@@ -1,5 +1,6 @@
 import type { Readable, Writable } from 'node:stream';
 import type { ProtocolMapping } from 'devtools-protocol/types/protocol-mapping.js';
+import { GoneError } from '../gone-error.ts';
 
 type Commands = ProtocolMapping.Commands;
 type Events = ProtocolMapping.Events;
@@ -24,11 +25,12 @@ interface Message {
   method?: string;
   params?: unknown;
   result?: unknown;
-  error?: { message: string };
+  error?: { code: number; message: string };
 }
 
 /** A page that hangs or has crashed never answers. */
 const ANSWER_LIMIT_MS = 15_000;
+const NO_SUCH_SESSION = -32001;
 
 /** Speaks the debugging protocol over the browser's pipe: JSON texts, each ended by a zero byte. */
 export function connect(toBrowser: Writable, fromBrowser: Readable): Connection {
@@ -59,7 +61,7 @@ export function connect(toBrowser: Writable, fromBrowser: Readable): Connection 
   });
   fromBrowser.on('close', () => {
     ended = true;
-    for (const { fail } of waiting.values()) fail(new Error('The browser has ended'));
+    for (const { fail } of waiting.values()) fail(new GoneError('The browser has ended'));
   });
   // A browser that ends while we write closes the pipe: the reading side says so.
   toBrowser.on('error', () => {});
@@ -68,7 +70,7 @@ export function connect(toBrowser: Writable, fromBrowser: Readable): Connection 
   const session = (sessionId?: string): Session => ({
     send: (method, ...[params]) =>
       new Promise((resolve, reject) => {
-        if (ended) return reject(new Error('The browser has ended'));
+        if (ended) return reject(new GoneError('The browser has ended'));
         const id = ++lastId;
         const done = () => {
           clearTimeout(limit);
@@ -82,6 +84,7 @@ export function connect(toBrowser: Writable, fromBrowser: Readable): Connection 
         limit.unref();
         waiting.set(id, {
           settle: ({ result, error }) => {
+            if (error?.code === NO_SUCH_SESSION) return fail(new GoneError('The window has closed'));
             if (error) return fail(new Error(`${method}: ${error.message}`));
             done();
             resolve(result as never);
