@@ -11,3 +11,6 @@ export function mediaKindOf(path: string): MediaKind | undefined {
   const extension = path.match(/\.([a-z0-9]+)$/i)?.[1]?.toLowerCase() ?? '';
   return MEDIA_KINDS.find((kind) => MEDIA_EXTENSIONS[kind].includes(extension));
 }
+
+/** The last part of a path of any system. */
+export const fileNameOf = (path: string) => path.slice(Math.max(path.lastIndexOf('/'), path.lastIndexOf('\\')) + 1);

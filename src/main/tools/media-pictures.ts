@@ -1,0 +1,49 @@
+import { WAVEFORM_MAX_PEAKS } from '../../shared/project/media.ts';
+import { runFfmpeg } from './ffmpeg.ts';
+import type { MediaInfo } from './media-probe.ts';
+
+export const thumbnailArgs = (input: string, duration: number, output: string) => [
+  ...['-hide_banner', '-nostdin', '-y', '-loglevel', 'error'],
+  // Many videos begin in black.
+  ...['-ss', Math.min(1, duration / 2).toFixed(2), '-i', input],
+  ...['-frames:v', '1', '-vf', 'scale=320:-2', '-q:v', '4', output],
+];
+
+/** Whether `output`, a JPEG, holds the thumbnail now. */
+export async function makeThumbnail({ path, duration }: MediaInfo, output: string): Promise<boolean> {
+  return (await runFfmpeg(thumbnailArgs(path, duration, output))).code === 0;
+}
+
+const WAVEFORM_ROWS = 64;
+const WAVEFORM_TIMEOUT_MS = 60_000;
+
+export const waveformArgs = (input: string) => {
+  const size = `${WAVEFORM_MAX_PEAKS}x${WAVEFORM_ROWS}`;
+  const graph = `[0:a:0]aformat=channel_layouts=mono,showwavespic=s=${size}:colors=white:scale=lin:draw=full[wave]`;
+  return [
+    ...['-hide_banner', '-nostdin', '-v', 'error', '-i', input, '-filter_complex', graph, '-map', '[wave]'],
+    ...['-frames:v', '1', '-pix_fmt', 'gray', '-f', 'rawvideo', '-'],
+  ];
+};
+
+/** How loud a file is from its beginning to its end, each peak from 0 to 1; none when it can't be told. */
+export async function readWaveform(path: string): Promise<number[]> {
+  const { code, bytes } = await runFfmpeg(waveformArgs(path), { bytes: true, timeoutMs: WAVEFORM_TIMEOUT_MS });
+  return code === 0 ? waveformPeaks(bytes) : [];
+}
+
+const MIDDLE = (WAVEFORM_ROWS - 1) / 2;
+const LIT = 32;
+
+/** Reads the picture that FFmpeg draws: a column for each peak, lit as far from the middle as the sound goes. */
+export function waveformPeaks(picture: Uint8Array): number[] {
+  if (picture.length < WAVEFORM_MAX_PEAKS * WAVEFORM_ROWS) return [];
+  return Array.from({ length: WAVEFORM_MAX_PEAKS }, (_, column) => {
+    let reach = 0;
+    for (let row = 0; row < WAVEFORM_ROWS; row += 1) {
+      const grey = picture[row * WAVEFORM_MAX_PEAKS + column] ?? 0;
+      if (grey > LIT) reach = Math.max(reach, Math.abs(row - MIDDLE));
+    }
+    return Math.min(1, reach / (WAVEFORM_ROWS / 2));
+  });
+}

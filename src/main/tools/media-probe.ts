@@ -1,0 +1,120 @@
+import { stat } from 'node:fs/promises';
+import { isAbsolute } from 'node:path';
+import type { Media } from '../../shared/project/media.ts';
+import { fileNameOf, mediaKindOf } from '../../shared/project/media-kind.ts';
+import { runFfprobe } from './ffmpeg.ts';
+
+/** The facts of a file, as a project keeps them. */
+export type MediaInfo = Omit<Media, 'id' | 'waveform' | 'source'>;
+
+/** null for everything that is no media file, or can't be read. */
+export async function probeMedia(path: string): Promise<MediaInfo | null> {
+  if (!(await isOrdinaryFile(path))) return null;
+  const { code, stdout } = await runFfprobe(probeArgs(path));
+  if (code !== 0) return null;
+  try {
+    return mediaInfoFromProbe(JSON.parse(stdout), path);
+  } catch {
+    return null;
+  }
+}
+
+/** Anything else may be read as an option or as an address on the network. */
+const isOrdinaryFile = async (path: string) =>
+  isAbsolute(path) &&
+  (await stat(path).then(
+    (file) => file.isFile(),
+    () => false,
+  ));
+
+const FACTS = [
+  'format=duration',
+  'stream=codec_type,width,height,duration,avg_frame_rate',
+  'stream_side_data=rotation',
+  'stream_tags=rotate',
+];
+
+export const probeArgs = (path: string) => [
+  '-v',
+  'error',
+  '-print_format',
+  'json',
+  '-show_entries',
+  FACTS.join(':'),
+  path,
+];
+
+interface ProbedStream {
+  readonly codec_type?: string;
+  readonly width?: number;
+  readonly height?: number;
+  readonly duration?: string;
+  readonly avg_frame_rate?: string;
+  readonly side_data_list?: readonly { readonly rotation?: unknown }[];
+  readonly tags?: { readonly rotate?: unknown };
+}
+
+export interface ProbeAnswer {
+  readonly format?: { readonly duration?: string };
+  readonly streams?: readonly ProbedStream[];
+}
+
+export function mediaInfoFromProbe({ format, streams = [] }: ProbeAnswer, path: string): MediaInfo | null {
+  const video = streams.find(({ codec_type }) => codec_type === 'video');
+  const audio = streams.find(({ codec_type }) => codec_type === 'audio');
+  const kind = mediaKindOf(path) === 'image' ? 'image' : video ? 'video' : audio ? 'audio' : null;
+  if (!kind) return null;
+  const duration = Number(format?.duration ?? video?.duration ?? audio?.duration ?? 0);
+  const { width = 0, height = 0 } = video ?? {};
+  const fps = kind === 'video' && parseFrameRate(video?.avg_frame_rate);
+  return {
+    path,
+    name: fileNameOf(path),
+    kind,
+    duration: kind !== 'image' && Number.isFinite(duration) ? duration : 0,
+    ...(isTurned(video) ? { width: height, height: width } : { width, height }),
+    hasAudio: audio !== undefined,
+    ...(fps && { fps }),
+  };
+}
+
+/** Phones store upright videos lying, with a note to turn them by a quarter. */
+function isTurned(video: ProbedStream | undefined): boolean {
+  const notes = [...(video?.side_data_list ?? []).map(({ rotation }) => rotation), video?.tags?.rotate];
+  const rotation = notes.map(readNumber).find((value) => value !== null) ?? 0;
+  return Math.abs(Math.round(rotation) % 180) === 90;
+}
+
+function readNumber(value: unknown): number | null {
+  const number = typeof value === 'string' && value.trim() !== '' ? Number(value) : value;
+  return typeof number === 'number' && Number.isFinite(number) ? number : null;
+}
+
+/** "30000/1001" is 29.97. */
+export function parseFrameRate(text: string | undefined): number | null {
+  const [frames, seconds] = (text ?? '').split('/').map(Number);
+  if (!frames || !seconds) return null;
+  const rate = Math.round((frames / seconds) * 1000) / 1000;
+  return Number.isFinite(rate) ? rate : null;
+}
+
+const SAME_LENGTH_SECONDS = 1;
+
+/** Whether two files hold the same material, as far as their facts tell. */
+export const sameMedia = (a: Pick<MediaInfo, 'kind' | 'duration'>, b: Pick<MediaInfo, 'kind' | 'duration'>) =>
+  a.kind === b.kind && (a.kind === 'image' || Math.abs(a.duration - b.duration) <= SAME_LENGTH_SECONDS);
+
+/** For files that were moved, the files of their names in another folder: by media id, from its old path. */
+export function matchMovedFiles(
+  folderEntries: readonly string[],
+  oldPaths: ReadonlyMap<string, string>,
+): Map<string, string> {
+  const moved = new Map<string, string>();
+  for (const [id, path] of oldPaths) {
+    const name = fileNameOf(path);
+    const sameName = (entry: string) => entry.toLowerCase() === name.toLowerCase();
+    const match = folderEntries.includes(name) ? name : folderEntries.find(sameName);
+    if (match !== undefined) moved.set(id, match);
+  }
+  return moved;
+}
