@@ -16,6 +16,17 @@ export function outputFps(project: Project): 30 | 60 {
   return fast ? 60 : 30;
 }
 
+/** What every picture of the output is made for. */
+export interface Frame {
+  width: number;
+  height: number;
+  fps: number;
+}
+
+export function outputFrame(project: Project): Frame {
+  return { ...OUTPUT_SIZE[project.settings.aspect], fps: outputFps(project) };
+}
+
 /** The first frame that does not start before the time. The allowance keeps rounding errors from adding one. */
 export function frameFrom(seconds: number, rate: number): number {
   return Math.ceil(seconds * rate - 0.0000001);

@@ -1,0 +1,14 @@
+/** FFmpeg turns RGB into BT.601 colours unless told otherwise; the output is BT.709. */
+export const TO_BT709 = 'out_color_matrix=bt709:out_range=tv';
+/** Undeclared colours pass every filter as they are; declared ones would be converted on some ways and not on others. */
+export const AS_IT_IS = 'setparams=colorspace=unknown';
+/** What the finished picture is declared to be. */
+export const IS_BT709 = 'setparams=colorspace=bt709:color_primaries=bt709:color_trc=bt709:range=tv';
+
+/** The last picture of a source stays for as long as the rest of the graph asks. */
+export const KEEP_LAST = 'tpad=stop_mode=clone:stop=-1';
+
+/** Numbers frames anew, so that joined pieces follow one another without a hole. */
+export function renumbered(fps: number): string {
+  return `settb=1/${fps},setpts=N`;
+}

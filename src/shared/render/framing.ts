@@ -1,0 +1,54 @@
+import { type CropBox, isCropped } from '../project/crop.ts';
+import { decimal, even } from './numbers.ts';
+
+export interface Size {
+  width: number;
+  height: number;
+}
+
+/** How a source picture is cut and scaled for an area of the output, and where it stands there. */
+export interface Fit {
+  filters: string;
+  /** Pixels from the area's top left corner, or the middle of the area. */
+  place: { x: number; y: number } | 'centre';
+  /** Nothing of the area is left to fill. */
+  covers: boolean;
+}
+
+const share = (value: number) => decimal(Math.min(1, Math.max(0, value)), 5);
+
+/** Cuts out a part given in shares of the picture. Parts too small for a pixel keep two: FFmpeg refuses none. */
+function cut(x: number, y: number, w: number, h: number): string {
+  return `crop=w=max(2\\,iw*${share(w)}):h=max(2\\,ih*${share(h)}):x=iw*${share(x)}:y=ih*${share(y)}`;
+}
+
+export function cropTo([left, top, right, bottom]: CropBox): string {
+  return cut(left, top, right - left, bottom - top);
+}
+
+/** The start of a statement: the input, and its crop when it has one. */
+export function croppedInput(input: string, crop: CropBox | undefined): string {
+  return isCropped(crop) ? `${input}${cropTo(crop)},` : input;
+}
+
+/** The whole picture, as large as the area allows. */
+export function wholeFit({ width, height }: Size, covers: boolean): Fit {
+  return { filters: `scale=${width}:${height}:force_original_aspect_ratio=decrease`, place: 'centre', covers };
+}
+
+/** A picture's rectangle in pixels of the area. Only the part that shows is scaled; without one there is no fit. */
+export function placedFit(left: number, top: number, w: number, h: number, area: Size): Fit | undefined {
+  const x0 = Math.max(0, left);
+  const y0 = Math.max(0, top);
+  const x1 = Math.min(area.width, left + w);
+  const y1 = Math.min(area.height, top + h);
+  if (x1 <= x0 || y1 <= y0) return undefined;
+  const shown = { width: Math.max(2, x1 - x0), height: Math.max(2, y1 - y0) };
+  const scaled = { width: even(shown.width), height: even(shown.height) };
+  const part = cut((x0 - left) / w, (y0 - top) / h, shown.width / w, shown.height / h);
+  return {
+    filters: `${part},scale=${scaled.width}:${scaled.height}`,
+    place: { x: Math.floor(x0 / 2) * 2, y: Math.floor(y0 / 2) * 2 },
+    covers: scaled.width === area.width && scaled.height === area.height,
+  };
+}

@@ -1,0 +1,95 @@
+import type { CropBox } from '../project/crop.ts';
+import type { Project } from '../project/document.ts';
+import { isVideoLayer } from '../project/overlay.ts';
+import { clipEnd, type Span } from '../project/time.ts';
+import { stackLayers } from '../timeline/layer-rows.ts';
+import { type FrameRun, framesOf } from './output.ts';
+import { isGif } from './picture-input.ts';
+import type { PictureRange } from './render-plan.ts';
+
+/** A text, shape or caption drawn for a render, at the output's width. */
+export interface DrawnFile {
+  /** A PNG file; may be relative to the folder that FFmpeg runs in. */
+  path: string;
+  /** Its height in percent of the frame's. */
+  h: number;
+  /** Captions: how much of that height lies below the last line of text. */
+  below?: number;
+}
+
+/** Something that lies over the main track for a while. Centre and size are in percent of the frame. */
+export interface OverlayItem extends Span {
+  path: string;
+  x: number;
+  y: number;
+  w: number;
+  h: number;
+  rotation: number;
+  opacity: number;
+  crop?: CropBox;
+  /** Where a video layer starts in its file. */
+  in?: number;
+  /** Pops in about its centre, or about the bottom of its last line, which has so much of the picture below it. */
+  pop?: { about: 'centre' } | { about: 'text'; below: number };
+}
+
+/** In the order in which they are drawn, each over everything before it. */
+export function overlayItems(project: Project, drawn: Readonly<Record<string, DrawnFile>>): OverlayItem[] {
+  const media = new Map(project.media.map((item) => [item.id, item]));
+  const layers = stackLayers(project, project.overlays.filter(isVideoLayer)).flatMap((layer) => {
+    const file = media.get(layer.mediaId);
+    return file?.kind === 'video' ? [{ ...layer, path: file.path }] : [];
+  });
+  const shapes = project.shapes.flatMap((shape) => {
+    const file = drawn[shape.id];
+    return file ? [{ ...shape, path: file.path }] : [];
+  });
+  const pictures = project.overlays.flatMap(({ in: _, ...overlay }) => {
+    const file = media.get(overlay.mediaId);
+    return file?.kind === 'image' ? [{ ...overlay, path: file.path }] : [];
+  });
+  const texts = project.texts.flatMap(({ pop, ...text }): OverlayItem[] => {
+    const file = drawn[text.id];
+    return file ? [{ ...text, path: file.path, h: file.h, ...(pop ? { pop: { about: 'centre' } } : {}) }] : [];
+  });
+  return [...layers, ...shapes, ...pictures, ...texts, ...captionItems(project, drawn)];
+}
+
+function captionItems(project: Project, drawn: Readonly<Record<string, DrawnFile>>): OverlayItem[] {
+  const { captionX, captionY, captionPop } = project.settings;
+  return project.captions.flatMap(({ id, start, duration }): OverlayItem[] => {
+    const file = drawn[id];
+    if (!file) return [];
+    const { path, h, below = 0 } = file;
+    const place = { x: captionX, y: captionY - h / 2 + below, w: 100, h, rotation: 0, opacity: 1 };
+    return [{ start, duration, path, ...place, ...(captionPop ? { pop: { about: 'text', below } } : {}) }];
+  });
+}
+
+/** The output frames on which an item lies: like a clip's, so that what starts together shows together. */
+export function itemFrames(item: Span, fps: number): FrameRun {
+  return framesOf({ from: item.start, to: clipEnd(item) }, fps);
+}
+
+/** Whether the item moves by itself: then it is drawn from its beginning, wherever the range starts. */
+export function isMoving(item: Pick<OverlayItem, 'in' | 'path'>): boolean {
+  return item.in !== undefined || isGif(item.path);
+}
+
+export interface ShownItem {
+  item: OverlayItem;
+  /** The frames drawn, counted from the start of the range. */
+  frames: FrameRun;
+  /** How many of the item's frames were left out before them. */
+  skip: number;
+}
+
+/** What lies over a range of frames. */
+export function itemsInRange(items: readonly OverlayItem[], range: PictureRange, fps: number): ShownItem[] {
+  return items.flatMap((item) => {
+    const { first, count } = itemFrames(item, fps);
+    if (count === 0 || first + count <= range.first || first >= range.end) return [];
+    const skip = isMoving(item) ? 0 : Math.max(0, range.first - first);
+    return [{ item, frames: { first: first + skip - range.first, count: count - skip }, skip }];
+  });
+}

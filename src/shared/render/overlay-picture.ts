@@ -1,0 +1,54 @@
+import { AS_IT_IS, KEEP_LAST, TO_BT709 } from './filter-texts.ts';
+import { croppedInput, type Size } from './framing.ts';
+import { decimal, time } from './numbers.ts';
+import type { Frame } from './output.ts';
+import type { OverlayItem, ShownItem } from './overlay-items.ts';
+import { pictureInput } from './picture-input.ts';
+import { popScaleExpr } from './pop.ts';
+import { addInput, type Graph } from './render-plan.ts';
+
+/** Lays an item over the picture so far. */
+export function drawOverlay(graph: Graph, frame: Frame, shown: ShownItem, from: string, to: string): void {
+  const { item, frames, skip } = shown;
+  const isLayer = item.in !== undefined;
+  const size = {
+    width: Math.max(1, Math.round((frame.width * item.w) / 100)),
+    height: Math.max(1, Math.round((frame.height * item.h) / 100)),
+  };
+  const filters = [`scale=${size.width}:${size.height}${isLayer ? '' : `:${TO_BT709}`}`, 'format=yuva420p', AS_IT_IS];
+  if (item.rotation % 360 !== 0) {
+    const angle = decimal((item.rotation * Math.PI) / 180, 3);
+    filters.push(`rotate=${angle}:c=black@0:ow=rotw(${angle}):oh=roth(${angle})`);
+  }
+  if (item.opacity < 1) filters.push(`lutyuv=y=val:u=val:v=val:a=val*${decimal(item.opacity, 3)}`);
+  // A still is prepared once and then repeated.
+  if (!isLayer) filters.push(KEEP_LAST);
+  filters.push(`trim=end_frame=${frames.count}`);
+  if (item.pop) {
+    const scale = popScaleExpr();
+    filters.push(`setpts=PTS+${skip}`, `scale=w=iw*${scale}:h=ih*${scale}:eval=frame`);
+  }
+  // What a moving item shows ahead of the range piles up on the first frame.
+  filters.push(frames.first < 0 ? `setpts=max(0\\,N${frames.first})` : `setpts=N+${frames.first}`);
+
+  const input = addInput(graph, ...itemInput(item, frames.count / frame.fps));
+  const options = `${place(item, size, frame)}:eof_action=pass:format=yuv420:alpha=straight`;
+  graph.filters.push(
+    `${croppedInput(`[${input}:v]fps=${frame.fps},`, item.crop)}${filters.join(',')}[o${input}]`,
+    `${from}[o${input}]overlay=${options}${to}`,
+  );
+}
+
+function itemInput(item: OverlayItem, seconds: number): string[] {
+  if (item.in === undefined) return pictureInput(item.path, seconds);
+  return ['-ss', time(item.in), '-t', time(seconds + 0.1), '-an', '-i', item.path];
+}
+
+function place({ x, y, pop }: OverlayItem, size: Size, { width, height }: Frame): string {
+  const left = `x=${decimal((width * x) / 100, 3)}-w/2`;
+  const middle = (height * y) / 100;
+  if (pop?.about !== 'text') return `${left}:y=${decimal(middle, 3)}-h/2`;
+  // The bottom of the last line stays where it is while the caption grows.
+  const under = (height * pop.below) / 100;
+  return `${left}:y=${decimal(middle + size.height / 2 - under, 3)}-h*${decimal(1 - under / size.height, 3)}`;
+}

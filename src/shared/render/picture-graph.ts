@@ -1,0 +1,56 @@
+import { drawEdges, edgesInRange } from './edge-pictures.ts';
+import { AS_IT_IS, IS_BT709, renumbered } from './filter-texts.ts';
+import { time } from './numbers.ts';
+import { type DrawnFile, itemsInRange, overlayItems } from './overlay-items.ts';
+import { drawOverlay } from './overlay-picture.ts';
+import { type Graph, isDrawn, type PictureRange, type RenderPlan } from './render-plan.ts';
+import { segmentPicture } from './segment-picture.ts';
+import { transitionGraph } from './transition-graph.ts';
+
+export interface PictureOptions {
+  /** The pictures of shapes, texts and captions, by the item's id. */
+  texts?: Readonly<Record<string, DrawnFile>>;
+  /** The subtitle file with the captions that have no picture, and the folder of the fonts that it may use. */
+  captions?: { file: string; fontsDir: string };
+}
+
+/** Draws a range of the edit's frames, ending on [vout]. */
+export function buildPicture(graph: Graph, plan: RenderPlan, options: PictureOptions, range: PictureRange): void {
+  const { project, frame } = plan;
+  const { texts = {}, captions } = options;
+  const pieces = plan.segments.flatMap(({ frames }, index) =>
+    isDrawn(frames, range) ? segmentPicture(graph, plan, index) : [],
+  );
+  for (const [index, { frames, poses }] of plan.windows.entries()) {
+    if (!isDrawn(frames, range)) continue;
+    graph.filters.push(...transitionGraph(`tw${index}`, { a: `[t${index}a]`, b: `[t${index}b]` }, poses, frame));
+  }
+
+  /** What is laid over the joined pieces, each step over the ones before it. */
+  const steps = itemsInRange(overlayItems(project, texts), range, frame.fps).map(
+    (item) => (from: string, to: string) => drawOverlay(graph, frame, item, from, to),
+  );
+  if (captions && project.captions.some(({ id }) => !texts[id])) {
+    steps.push((from, to) => graph.filters.push(burntCaptions(captions, range.first / frame.fps, from, to)));
+  }
+  const edges = edgesInRange(plan, range);
+  if (edges.length > 0) steps.push((from, to) => drawEdges(graph, plan, range, edges, from, to));
+
+  graph.filters.push(`${pieces.join('')}concat=n=${pieces.length}:v=1:a=0,${renumbered(frame.fps)}[p0]`);
+  for (const [index, draw] of steps.entries()) draw(`[p${index}]`, `[p${index + 1}]`);
+  graph.filters.push(`[p${steps.length}]${IS_BT709}[vout]`);
+}
+
+function burntCaptions(captions: { file: string; fontsDir: string }, start: number, from: string, to: string): string {
+  const drawn = `ass=filename=${graphPath(captions.file)}:fontsdir=${graphPath(captions.fontsDir)}`;
+  // The subtitles' clock starts with the edit, not with the range.
+  const shifted = start > 0 ? `setpts=PTS+round(${time(start)}/TB),${drawn},setpts=PTS-STARTPTS` : drawn;
+  return `${from}${IS_BT709},${shifted},${AS_IT_IS}${to}`;
+}
+
+/** A path inside a filter's options, where two rounds of unescaping await it. */
+function graphPath(path: string): string {
+  // Elsewhere a backslash is a letter like any other.
+  const isWindows = /^([a-z]:|\\)\\/i.test(path);
+  return (isWindows ? path.replaceAll('\\', '/') : path).replace(/[\\':]/g, '\\$&').replace(/[\\'[\],;]/g, '\\$&');
+}

@@ -1,0 +1,80 @@
+import type { Project } from '../project/document.ts';
+import type { TransitionPose } from '../project/transition-pose.ts';
+import { type Frame, type FrameRun, framesOf, outputFrame, segmentFrameCounts } from './output.ts';
+import { type TimelineSegment, timelineSegments } from './segments.ts';
+import { windowPoses } from './transition-graph.ts';
+import { type JoinWindow, joinWindows } from './transition-windows.ts';
+
+/** The output frames that a graph draws. */
+export interface PictureRange {
+  first: number;
+  /** The frame after the last one; Infinity for the rest of the edit. */
+  end: number;
+  /** Times at which the pieces of the timeline are cut, so that graphs of neighbouring ranges agree. */
+  splits: readonly number[];
+}
+
+/** A filter graph under construction. */
+export interface Graph {
+  inputs: string[][];
+  filters: string[];
+}
+
+/** Adds an input and tells its number. */
+export function addInput(graph: Graph, ...args: string[]): number {
+  return graph.inputs.push(args) - 1;
+}
+
+export interface PlannedSegment {
+  segment: TimelineSegment;
+  frames: FrameRun;
+}
+
+export interface PlannedWindow {
+  window: JoinWindow;
+  frames: FrameRun;
+  poses: TransitionPose[];
+}
+
+/** Which piece and which transition holds which frames of the output. */
+export interface RenderPlan {
+  project: Project;
+  frame: Frame;
+  segments: PlannedSegment[];
+  windows: PlannedWindow[];
+}
+
+export function planRender(project: Project, splits: readonly number[] = []): RenderPlan {
+  const frame = outputFrame(project);
+  const files = new Set(project.media.map(({ id }) => id));
+  const windows = joinWindows(project).flatMap((window) => {
+    const frames = framesOf(window, frame.fps);
+    const hasPictures = files.has(window.a.mediaId) && files.has(window.b.mediaId);
+    return hasPictures && frames.count > 0 ? [{ window, frames, poses: windowPoses(window, frame.fps) }] : [];
+  });
+  const segments = timelineSegments(
+    project,
+    windows.map(({ window }) => window),
+    splits,
+  );
+  const counts = segmentFrameCounts(
+    segments.map(({ duration }) => duration),
+    frame.fps,
+  );
+  let first = 0;
+  return {
+    project,
+    frame,
+    windows,
+    segments: segments.map((segment, index) => {
+      const frames = { first, count: counts[index] ?? 0 };
+      first += frames.count;
+      return { segment, frames };
+    }),
+  };
+}
+
+export function isDrawn({ first, count }: FrameRun, range: PictureRange): boolean {
+  if (count === 0) return first >= range.first && first < range.end;
+  return first >= range.first && first + count <= range.end;
+}

@@ -1,0 +1,95 @@
+import { execFile } from 'node:child_process';
+import { promisify } from 'node:util';
+
+/** Media files that FFmpeg makes on the spot, and a look at what its graphs make of them. */
+
+const run = promisify(execFile);
+
+/** FFmpeg's standard output; a graph that hangs ends at the time limit. */
+export async function ffmpeg(...args: string[]): Promise<Buffer> {
+  const quiet = ['-hide_banner', '-nostdin', '-y', '-loglevel', 'error'];
+  const options = { encoding: 'buffer', maxBuffer: 2 ** 30, timeout: 30_000 } as const;
+  const { stdout } = await run('ffmpeg', [...quiet, ...args], options);
+  return stdout;
+}
+
+export interface MadeVideo {
+  seconds: number;
+  fps?: number;
+  size?: string;
+  /** In Hz; without it the file has no sound. */
+  tone?: number;
+}
+
+/** A video of what a source filter draws. */
+export async function makeVideo(path: string, source: string, { seconds, tone }: MadeVideo): Promise<string> {
+  const sound = tone ? ['-f', 'lavfi', '-i', `sine=frequency=${tone}:sample_rate=48000:duration=${seconds}`] : [];
+  const picture = ['-c:v', 'libx264', '-preset', 'ultrafast', '-crf', '10', '-g', '15', '-pix_fmt', 'yuv420p'];
+  await ffmpeg('-f', 'lavfi', '-i', source, ...sound, ...picture, '-c:a', 'aac', path);
+  return path;
+}
+
+const TO_VIDEO_COLOURS = 'format=rgb24,scale=out_color_matrix=bt709:out_range=tv,format=yuv420p';
+
+/** A video of equally long parts, each of one colour. */
+export function makeColourVideo(path: string, colours: readonly string[], video: MadeVideo): Promise<string> {
+  const { seconds, fps = 30, size = '320x180' } = video;
+  const parts = colours.map((colour, index) => {
+    return `color=${colour}:s=${size}:r=${fps}:d=${seconds / colours.length}[c${index}]`;
+  });
+  const labels = colours.map((_, index) => `[c${index}]`).join('');
+  return makeVideo(path, `${parts.join(';')};${labels}concat=n=${colours.length},${TO_VIDEO_COLOURS}`, video);
+}
+
+/** Stripes that hold a frame's number in binary, so that it can be read after scaling and encoding. */
+const STRIPES = 10;
+
+/** A video whose every frame shows its own number. */
+export function makeNumberedVideo(path: string, video: MadeVideo): Promise<string> {
+  const { seconds, fps = 30, size = '320x180' } = video;
+  const bit = `if(mod(floor(N/pow(2\\,floor(X*${STRIPES}/W)))\\,2)\\,235\\,16)`;
+  const small = `color=black:s=${STRIPES}x2:r=${fps}:d=${seconds},format=yuv420p,geq=lum=${bit}:cb=128:cr=128`;
+  return makeVideo(path, `${small},scale=${size.replace('x', ':')}:flags=neighbor`, video);
+}
+
+interface Graph {
+  inputs: readonly string[];
+  filters: readonly string[];
+}
+
+export type Pixel = [red: number, green: number, blue: number];
+
+/** The frames that a graph draws, shrunk to a few pixels each. */
+export async function drawnFrames(graph: Graph, width: number, height: number): Promise<Pixel[][]> {
+  const shrunk = `scale=${width}:${height}:flags=area,format=yuv444p`;
+  const seen = 'scale=in_color_matrix=bt709:in_range=tv:flags=accurate_rnd+full_chroma_int,format=rgb24';
+  const filters = [...graph.filters, `[vout]${shrunk},${seen}[seen]`].join(';');
+  const bytes = await ffmpeg(...graph.inputs, '-filter_complex', filters, '-map', '[seen]', '-f', 'rawvideo', '-');
+  const size = width * height;
+  const pixel = (at: number): Pixel => [bytes[3 * at] ?? 0, bytes[3 * at + 1] ?? 0, bytes[3 * at + 2] ?? 0];
+  return Array.from({ length: bytes.length / 3 / size }, (_, frame) =>
+    Array.from({ length: size }, (_, index) => pixel(frame * size + index)),
+  );
+}
+
+/** The numbers that a numbered video shows in the frames of a graph whose whole picture it fills. */
+export async function drawnNumbers(graph: Graph): Promise<number[]> {
+  const frames = await drawnFrames(graph, STRIPES, 1);
+  return frames.map((frame) => frame.reduce((sum, [red], bit) => sum + (red > 127 ? 2 ** bit : 0), 0));
+}
+
+/** The colour of a pixel by what is clearly in it: "red", "yellow", "black" … */
+export function colourName([red, green, blue]: Pixel): string {
+  const bits = [red, green, blue].map((value) => (value > 64 ? 1 : 0)).join('');
+  const names: Record<string, string> = {
+    '000': 'black',
+    '100': 'red',
+    '010': 'green',
+    '001': 'blue',
+    '110': 'yellow',
+    '101': 'magenta',
+    '011': 'cyan',
+    '111': 'white',
+  };
+  return names[bits] ?? bits;
+}
