@@ -93,3 +93,27 @@ export function colourName([red, green, blue]: Pixel): string {
   };
   return names[bits] ?? bits;
 }
+
+/** A second of sound has so many samples. */
+export const SAMPLE_RATE = 48000;
+
+/** The left and right channel of what a graph leaves at [aout]. */
+export async function heardSound({ inputs, filters }: Graph): Promise<[left: Float32Array, right: Float32Array]> {
+  const args = ['-filter_complex', filters.join(';'), '-map', '[aout]', '-c:a', 'pcm_f32le', '-f', 'f32le', '-'];
+  const bytes = await ffmpeg(...inputs, ...args);
+  const channel = (index: number) =>
+    Float32Array.from({ length: bytes.length / 8 }, (_, sample) => bytes.readFloatLE(8 * sample + 4 * index));
+  return [channel(0), channel(1)];
+}
+
+/** How loud a tone is in a stretch of sound, as the amplitude of its wave. */
+export function toneLevel(sound: Float32Array, tone: number, from: number, to: number): number {
+  const samples = sound.subarray(Math.round(from * SAMPLE_RATE), Math.round(to * SAMPLE_RATE));
+  let [sine, cosine] = [0, 0];
+  for (const [index, value] of samples.entries()) {
+    const angle = (2 * Math.PI * tone * index) / SAMPLE_RATE;
+    sine += value * Math.sin(angle);
+    cosine += value * Math.cos(angle);
+  }
+  return (2 * Math.hypot(sine, cosine)) / samples.length;
+}
