@@ -1,8 +1,10 @@
 import type { AppWindow } from '../../platform/app-window.ts';
+import { watchPower } from '../../platform/desktop/power-events.ts';
 import type { Shell } from '../../platform/shell.ts';
 import { loadAccounts } from '../accounts/accounts-store.ts';
+import { stopAllTools } from '../tools/running-tools.ts';
 import { deleteOldCaches, setUpHttpCache } from './http-cache.ts';
-import { clearRunMarker, readRunMarker } from './run-marker.ts';
+import { clearRunMarker, markShutdown, readRunMarker } from './run-marker.ts';
 import { loadSettings } from './settings.ts';
 import { cleanTemporaryFiles } from './temporary-files.ts';
 import { defaultOutputFolder, inUserData, userDataFolder } from './user-data.ts';
@@ -43,7 +45,7 @@ export const stepsBeforePage = {
   registerHlsProtocol: null,
   registerMediaProtocol: null,
   watchSpeedLimit: null,
-  watchPower: null,
+  watchPower: () => watchPower({ onShutdown: markShutdown }),
   startPresence: null,
   hookLiveFacecams: null,
   startSoundSync: null,
@@ -97,7 +99,7 @@ export const willQuitSteps = {
   closeLiveSessions: null,
   stopAllRecordings: null,
   stopFacecam: null,
-  stopTools: null,
+  stopTools: stopAllTools,
   clearRunMarker,
   installUpdate: null,
 } satisfies Slots;

@@ -4,15 +4,17 @@ import { messageBus } from './message-bus.ts';
 import { runProgram } from './run-program.ts';
 
 export interface PowerListeners {
-  readonly onSuspend: () => void;
-  readonly onShutdown: () => void;
+  readonly onSuspend?: () => void;
+  readonly onShutdown?: () => void;
 }
 
-/** Tells when the computer is about to sleep or to shut down. Only Linux announces it to us. */
+/** Tells when the computer is about to sleep or to shut down. Only Linux announces it to us, and not in containers. */
 export async function watchPower({ onSuspend, onShutdown }: PowerListeners): Promise<void> {
   if (process.platform !== 'linux') return;
-  const bus = await messageBus('system');
-  const announced = async (member: string, listener: () => void) => {
+  const bus = await messageBus('system').catch(() => null);
+  if (!bus) return;
+  const announced = async (member: string, listener: (() => void) | undefined) => {
+    if (!listener) return;
     const rule = { sender: 'org.freedesktop.login1', interface: 'org.freedesktop.login1.Manager', member };
     // The same signal, with false, tells that it is over.
     await bus.listen(rule, ({ body: [begins] }) => {
