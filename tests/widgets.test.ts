@@ -12,7 +12,7 @@ beforeAll(async () => {
   server = await createServer({ server: { port: 0, host: '127.0.0.1' }, logLevel: 'error' });
   await server.listen();
   browser = await chromium.launch({ executablePath: '/usr/bin/chromium', args: ['--no-sandbox'] });
-  page = await browser.newPage({ viewport: { width: 900, height: 1000 }, reducedMotion: 'reduce' });
+  page = await browser.newPage({ viewport: { width: 900, height: 1000 } });
   page.setDefaultTimeout(5_000);
 });
 afterAll(async () => {
@@ -20,6 +20,7 @@ afterAll(async () => {
   await server?.close();
 });
 beforeEach(async () => {
+  await page.emulateMedia({ reducedMotion: 'reduce' });
   await page.goto(`${server.resolvedUrls?.local[0]}widgets/gallery/gallery.html?theme=flat`);
   await page.getByRole('combobox', { name: 'Aspect' }).scrollIntoViewIfNeeded();
 });
@@ -210,6 +211,37 @@ describe('feedback', () => {
     await send.click();
     expect(await page.getByRole('alert').innerText()).toContain('offline');
     expect(await remove.count()).toBe(5);
+  });
+});
+
+describe('motion', () => {
+  const moving = (name: string) =>
+    page
+      .getByRole('button', { name, exact: true })
+      .first()
+      .evaluate((element) => {
+        element.dispatchEvent(new PointerEvent('pointerdown', { button: 0, bubbles: true }));
+        const running = element.getAnimations().some((motion) => !(motion instanceof CSSTransition));
+        dispatchEvent(new PointerEvent('pointerup'));
+        return running;
+      });
+
+  test('buttons dip, what opens a menu does not, and nothing does when the system asks for less motion', async () => {
+    expect(await moving('Render')).toBe(false);
+    await page.emulateMedia({ reducedMotion: 'no-preference' });
+    expect(await moving('Render')).toBe(true);
+    expect(await moving('Menu')).toBe(false);
+  });
+
+  test('the highlight of a choice slides on from where it is, and leaves nothing behind', async () => {
+    await page.emulateMedia({ reducedMotion: 'no-preference' });
+    const row = page.locator('section:not(.looks) > .seg');
+    await row.locator('> button').nth(3).click();
+    await row.locator('> button').nth(1).click();
+    expect(await row.locator('.glide-words').count()).toBe(1);
+    await row.locator('.glide-words').waitFor({ state: 'detached' });
+    expect(await page.locator('[data-gliding]').count()).toBe(0);
+    expect(await row.locator('.on').innerText()).toBe('1:1');
   });
 });
 

@@ -1,5 +1,6 @@
 import { useRef, useState } from 'react';
 import { FeedbackButton } from '../../frame/feedback-button.tsx';
+import { AnimatedIcon } from '../animated-icon.tsx';
 import { ColorPicker } from '../color-picker.tsx';
 import { type ContextMenuItem, openContextMenu } from '../context-menu.tsx';
 import { pressToDrag, useDropTarget } from '../drag.ts';
@@ -9,6 +10,7 @@ import { menuPoint } from '../menu-place.ts';
 import { Modal } from '../modal.tsx';
 import { RangeInput } from '../range-input.tsx';
 import { Toast } from '../toast.tsx';
+import { uploadFileIcon } from '../upload-file-icon.ts';
 
 const ASPECTS = ['9:16', '1:1', '4:5', '16:9'].map((label) => ({ value: label, label }));
 const SOURCES = [
@@ -116,6 +118,7 @@ function Drags() {
         </button>
       ))}
       <div ref={box} className="sv-inset drop-here" data-near={near ? '' : undefined}>
+        <AnimatedIcon icon={uploadFileIcon} size={36} colors="primary:#e8e8ea" hoverTarget=".drop-here" />
         Drop here
       </div>
     </div>
