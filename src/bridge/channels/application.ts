@@ -4,6 +4,7 @@ import { type ProjectSettings, SettingsSchema } from '../../shared/project/setti
 import type { AppSettings, SettingsPatch } from '../../shared/settings/app-settings.ts';
 import type { AppInfo } from '../../shared/system/app-info.ts';
 import type { MachineInfo } from '../../shared/system/machine-info.ts';
+import type { ToolsStatus } from '../../shared/system/tools-status.ts';
 import { request } from '../channel.ts';
 import { Anything, OnlyTrue, orNone, Text } from '../checks.ts';
 
@@ -119,7 +120,7 @@ export const applicationRequests = {
   }),
 
   reportPresence: request<(scene: unknown) => void>('presence:report', [Anything], { beforeSignIn: true }),
-  toolsStatus: request<() => unknown>('tools:status', [], { beforeSignIn: true }),
+  toolsStatus: request<() => ToolsStatus>('tools:status', [], { beforeSignIn: true }),
   updateStatus: request<() => unknown>('updates:status', [], { beforeSignIn: true }),
   restartToUpdate: request<() => boolean>('updates:restart', [], { beforeSignIn: true }),
 };

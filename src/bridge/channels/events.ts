@@ -1,4 +1,5 @@
 import type { AccountsDocument } from '../../shared/accounts/accounts-document.ts';
+import type { ToolsStatus } from '../../shared/system/tools-status.ts';
 import { event } from '../channel.ts';
 
 /** What the main process tells the page. Most go to every window; the comments name the others. */
@@ -34,7 +35,7 @@ export const events = {
   syncChanged: event<unknown>()('sync:changed', 'onSync'),
   /** What a sync changed on this computer. */
   syncSynced: event<{ accounts: boolean; templates: boolean; settings: boolean }>()('sync:synced', 'onSyncedChanges'),
-  toolsChanged: event<unknown>()('tools:changed', 'onTools'),
+  toolsChanged: event<ToolsStatus>()('tools:changed', 'onTools'),
   twitchStatusChanged: event<unknown>()('twitch:statusChanged', 'onTwitchStatus'),
   updatesChanged: event<unknown>()('updates:changed', 'onUpdate'),
   /** To the window that entered or left full screen. */
