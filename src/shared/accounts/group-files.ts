@@ -1,11 +1,8 @@
+import { FORBIDDEN_IN_NAMES, withoutDeviceName } from '../file-name.ts';
 import { type AccountsDocument, DEFAULT_NAME_PATTERN } from './accounts-document.ts';
 import { firstMember, groupName } from './groups.ts';
 import { normalizeHandle } from './handle.ts';
 import { withoutEmoji } from './without-emoji.ts';
-
-const FORBIDDEN = /[\p{Cc}<>:"/\\|?*]/gu;
-/** Names that Windows keeps for devices, whatever ending follows. */
-const DEVICE = /^(con|prn|aux|nul|com[1-9]|lpt[1-9])(?=\.|$)/i;
 
 /** The folder that a group's files go to, named after its first social account. */
 export function groupOutputFolder(accounts: AccountsDocument, groupId: string, base: string): string {
@@ -13,10 +10,10 @@ export function groupOutputFolder(accounts: AccountsDocument, groupId: string, b
   if (!first) return base;
   const name =
     normalizeHandle(first.handle)
-      .replace(FORBIDDEN, '_')
+      .replace(FORBIDDEN_IN_NAMES, '_')
       .replace(/[. ]+$/, '') || 'account';
   const separator = base.includes('\\') && !base.includes('/') ? '\\' : '/';
-  return `${base.replace(/[/\\]+$/, '')}${separator}${name.replace(DEVICE, '_$&')}`;
+  return `${base.replace(/[/\\]+$/, '')}${separator}${withoutDeviceName(name)}`;
 }
 
 interface NameValues {
