@@ -1,7 +1,11 @@
 import { z } from 'zod';
 import { type Project, ProjectSchema } from '../../shared/project/document.ts';
 import { TEMPLATE_FACECAM, type TemplateFacecam } from '../../shared/project/facecam.ts';
+import type { QueueDocument } from '../../shared/queue/queue-document.ts';
+import type { EncoderStatus } from '../../shared/render/encoder-ranking.ts';
+import type { LoudnessLevel } from '../../shared/render/sound-filters.ts';
 import type { TemplatesDocument } from '../../shared/templates/templates-document.ts';
+import type { FailureReason } from '../../shared/words/failure.ts';
 import { request } from '../channel.ts';
 import { Anything, entriesOf, OnlyTrue, optional, orNone, Text } from '../checks.ts';
 
@@ -11,7 +15,7 @@ import { Anything, entriesOf, OnlyTrue, optional, orNone, Text } from '../checks
 export const DrawnImageSchema = z.object({
   id: z.string(),
   png: z.instanceof(Uint8Array),
-  /** Height as a share of the frame's. */
+  /** Height in percent of the frame's. */
   h: z.number(),
   below: z.number().exactOptional(),
 });
@@ -52,7 +56,7 @@ export const editingRequests = {
   deleteTemplate: request<(id: string) => TemplatesDocument>('templates:delete', [TemplateId]),
   templateSample: request<() => Project>('templates:sample', []),
 
-  getQueue: request<() => unknown>('queue:get', [], { beforeSignIn: true }),
+  getQueue: request<() => QueueDocument>('queue:get', [], { beforeSignIn: true }),
   addToQueue: request<
     (project: Project, groupIds: (string | null)[], texts: DrawnImage[], names?: RenderName[]) => string
   >('queue:add', [
@@ -74,10 +78,12 @@ export const editingRequests = {
     z.number().catch(0),
   ]),
   stopRenderStills: request<() => void>('queue:stopStills', []),
-  encoderStatus: request<() => unknown>('encoders:status', [], { beforeSignIn: true }),
+  encoderStatus: request<() => EncoderStatus>('encoders:status', [], { beforeSignIn: true }),
   /** Its handler checks the project itself: a bad one answers like any other failed measurement. */
   measureLoudness: request<
-    (project: unknown) => { status: 'measured'; level: number } | { status: 'failed'; reason: string }
+    (
+      project: unknown,
+    ) => { status: 'measured'; level: LoudnessLevel | null } | { status: 'failed'; reason: FailureReason }
   >('editor:measureLoudness', [Anything]),
   previewCopy: request<(mediaId: string, check: PreviewCheck, again?: boolean) => unknown>(
     'media:previewCopy',

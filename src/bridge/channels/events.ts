@@ -1,4 +1,6 @@
 import type { AccountsDocument } from '../../shared/accounts/accounts-document.ts';
+import type { QueueDocument } from '../../shared/queue/queue-document.ts';
+import type { EncoderStatus } from '../../shared/render/encoder-ranking.ts';
 import type { ToolsStatus } from '../../shared/system/tools-status.ts';
 import { event } from '../channel.ts';
 
@@ -8,7 +10,7 @@ export const events = {
   /** To the page that asked for the captions. */
   captionsProgress: event<unknown>()('captions:progress', 'onCaptionProgress'),
   clipsChanged: event<unknown>()('clips:changed', 'onClips'),
-  encodersStatusChanged: event<unknown>()('encoders:statusChanged', 'onEncoderStatus'),
+  encodersStatusChanged: event<EncoderStatus>()('encoders:statusChanged', 'onEncoderStatus'),
   highlightsCaptionsChanged: event<{ key: string; captions: unknown }>()('highlights:captionsChanged', 'onVodCaptions'),
   highlightsChanged: event<{ key: string; state: unknown }>()('highlights:changed', 'onVodHighlights'),
   /** To the main window: the key of the VOD to open. */
@@ -30,7 +32,7 @@ export const events = {
   modelsChanged: event<unknown>()('models:changed', 'onModels'),
   /** To the page that asked for the project, once its files are chosen. */
   projectReading: event()('project:reading', 'onNewProjectReading'),
-  queueChanged: event<unknown>()('queue:changed', 'onQueue'),
+  queueChanged: event<QueueDocument>()('queue:changed', 'onQueue'),
   signInChanged: event<unknown>()('signin:changed', 'onSignIn'),
   syncChanged: event<unknown>()('sync:changed', 'onSync'),
   /** What a sync changed on this computer. */
