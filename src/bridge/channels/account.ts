@@ -1,12 +1,13 @@
 import { z } from 'zod';
 import { CAPTION_STYLES } from '../../shared/settings/choices.ts';
+import { SIGN_IN_PROVIDERS, type SignInProvider } from '../../shared/sign-in/providers.ts';
+import type { SignInStatus } from '../../shared/sign-in/sign-in-status.ts';
+import type { FailureReason } from '../../shared/words/failure.ts';
 import { request } from '../channel.ts';
 import { Anything, entriesOf, OnlyTrue, orNone, Text } from '../checks.ts';
 
 /** The account with its sign-in and sync, and the highlights that the service finds in VODs. */
 
-export const SIGN_IN_PROVIDERS = ['twitch', 'kick', 'google', 'discord'] as const;
-export type SignInProvider = (typeof SIGN_IN_PROVIDERS)[number];
 const Provider = z.enum(SIGN_IN_PROVIDERS, 'unknown login');
 
 export const SYNC_CHOICES = ['both', 'computer', 'account'] as const;
@@ -36,16 +37,16 @@ export type NotAClip = z.infer<typeof NotAClipSchema>;
 const noHighlights = { otherwise: { phase: 'off' } };
 
 export const accountRequests = {
-  signInStatus: request<() => unknown>('signin:status', [], { beforeSignIn: true }),
-  signIn: request<(provider: SignInProvider) => unknown>('signin:start', [Provider], { beforeSignIn: true }),
+  signInStatus: request<() => SignInStatus>('signin:status', [], { beforeSignIn: true }),
+  signIn: request<(provider: SignInProvider) => SignInStatus>('signin:start', [Provider], { beforeSignIn: true }),
   signInCancel: request<() => void>('signin:cancel', [], { beforeSignIn: true }),
   signOut: request<() => void>('signin:signOut', [], { beforeSignIn: true }),
-  signInLink: request<(provider: SignInProvider) => unknown>('signin:link', [Provider]),
-  signInTransfer: request<(provider: SignInProvider) => unknown>('signin:transfer', [Provider]),
-  signInTransferConfirm: request<() => unknown>('signin:transferConfirm', []),
-  signInUsername: request<(username: string) => unknown>('signin:username', [z.custom<string>()]),
+  signInLink: request<(provider: SignInProvider) => SignInStatus>('signin:link', [Provider]),
+  signInTransfer: request<(provider: SignInProvider) => SignInStatus>('signin:transfer', [Provider]),
+  signInTransferConfirm: request<() => SignInStatus>('signin:transferConfirm', []),
+  signInUsername: request<(username: string) => SignInStatus>('signin:username', [z.custom<string>()]),
   signInUsernameSuggestion: request<() => string | null>('signin:usernameSuggestion', []),
-  signInDeleteAccount: request<() => { ok: true } | { ok: false; reason: string }>('signin:deleteAccount', []),
+  signInDeleteAccount: request<() => { ok: true } | { ok: false; reason: FailureReason }>('signin:deleteAccount', []),
 
   syncStatus: request<() => unknown>('sync:status', [], { beforeSignIn: true }),
   syncChoose: request<(choice: SyncChoice) => void>('sync:choose', [z.enum(SYNC_CHOICES, 'unknown choice')]),

@@ -1,6 +1,7 @@
 import type { AccountsDocument } from '../../shared/accounts/accounts-document.ts';
 import type { QueueDocument } from '../../shared/queue/queue-document.ts';
 import type { EncoderStatus } from '../../shared/render/encoder-ranking.ts';
+import type { SignInStatus } from '../../shared/sign-in/sign-in-status.ts';
 import type { ToolsStatus } from '../../shared/system/tools-status.ts';
 import { event } from '../channel.ts';
 
@@ -33,7 +34,7 @@ export const events = {
   /** To the page that asked for the project, once its files are chosen. */
   projectReading: event()('project:reading', 'onNewProjectReading'),
   queueChanged: event<QueueDocument>()('queue:changed', 'onQueue'),
-  signInChanged: event<unknown>()('signin:changed', 'onSignIn'),
+  signInChanged: event<SignInStatus>()('signin:changed', 'onSignIn'),
   syncChanged: event<unknown>()('sync:changed', 'onSync'),
   /** What a sync changed on this computer. */
   syncSynced: event<{ accounts: boolean; templates: boolean; settings: boolean }>()('sync:synced', 'onSyncedChanges'),

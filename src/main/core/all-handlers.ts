@@ -2,6 +2,7 @@ import type { Shell } from '../../platform/shell.ts';
 import { accountHandlers } from '../accounts/account-handlers.ts';
 import { captionStyleHandlers } from '../projects/caption-styles.ts';
 import { projectHandlers } from '../projects/project-handlers.ts';
+import { signInHandlers } from '../sign-in/sign-in-handlers.ts';
 import { templateHandlers } from '../templates/template-handlers.ts';
 import { applicationHandlers } from './application-handlers.ts';
 import type { Handlers } from './handlers.ts';
@@ -10,6 +11,7 @@ import type { Handlers } from './handlers.ts';
 export const allHandlers = (shell: Shell): Partial<Handlers> => ({
   ...applicationHandlers(shell),
   ...accountHandlers,
+  ...signInHandlers,
   ...captionStyleHandlers,
   ...templateHandlers,
   // Nothing is reported until there are usage reports.

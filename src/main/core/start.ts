@@ -6,6 +6,7 @@ import { type Shell, startShell } from '../../platform/shell.ts';
 import { translator } from '../../shared/words/translator.ts';
 import { devSetting } from '../dev-settings.ts';
 import { appLinkAction, appLinkInArgv } from '../launch.ts';
+import { isSignedIn } from '../sign-in/restore-sign-in.ts';
 import { appMenuMessages } from '../words/app-menu-messages.ts';
 import { serverMessages } from '../words/server-messages.ts';
 import { systemLanguage, systemLanguages, translate } from '../words/translate.ts';
@@ -61,7 +62,6 @@ export async function startApp() {
   });
   await loadDocuments(shell);
 
-  const isSignedIn = () => devSetting('STROVIA_SIGN_IN') !== undefined;
   const signInRequired = () => translate(serverMessages.signInRequired);
   const answer = registerIpcHandlers(allHandlers(shell), { isSignedIn, signInRequired });
   pushThrough(shell);

@@ -2,6 +2,7 @@ import type { AppWindow } from '../../platform/app-window.ts';
 import { watchPower } from '../../platform/desktop/power-events.ts';
 import type { Shell } from '../../platform/shell.ts';
 import { loadAccounts } from '../accounts/accounts-store.ts';
+import { restoreSignIn } from '../sign-in/restore-sign-in.ts';
 import { stopAllTools } from '../tools/running-tools.ts';
 import { deleteOldCaches, setUpHttpCache } from './http-cache.ts';
 import { clearRunMarker, markShutdown, readRunMarker } from './run-marker.ts';
@@ -37,7 +38,7 @@ export const awaitedSteps = {
   followMenuLanguage: null,
   loadLiveMemory: null,
   offerMoveToApplications: null,
-  restoreSignIn: null,
+  restoreSignIn,
 } satisfies Slots<[Shell]>;
 
 /** Before the page loads: from then on it sends requests. */
