@@ -4,6 +4,7 @@ import { captionStyleHandlers } from '../projects/caption-styles.ts';
 import { projectHandlers } from '../projects/project-handlers.ts';
 import { signInHandlers } from '../sign-in/sign-in-handlers.ts';
 import { templateHandlers } from '../templates/template-handlers.ts';
+import { toolHandlers } from '../tools/tool-downloads.ts';
 import { applicationHandlers } from './application-handlers.ts';
 import type { Handlers } from './handlers.ts';
 
@@ -14,6 +15,7 @@ export const allHandlers = (shell: Shell): Partial<Handlers> => ({
   ...signInHandlers,
   ...captionStyleHandlers,
   ...templateHandlers,
+  ...toolHandlers,
   // Nothing is reported until there are usage reports.
   ...projectHandlers(() => {}),
 });

@@ -4,6 +4,7 @@ import type { Shell } from '../../platform/shell.ts';
 import { loadAccounts } from '../accounts/accounts-store.ts';
 import { restoreSignIn } from '../sign-in/restore-sign-in.ts';
 import { stopAllTools } from '../tools/running-tools.ts';
+import { ensureTools } from '../tools/tool-downloads.ts';
 import { deleteOldCaches, setUpHttpCache } from './http-cache.ts';
 import { clearRunMarker, markShutdown, readRunMarker } from './run-marker.ts';
 import { loadSettings } from './settings.ts';
@@ -67,7 +68,7 @@ export const stepsWithPage = {
   followUninstallCode: null,
   startLayoutSync: null,
   startUpdater: null,
-  ensureTools: null,
+  ensureTools,
   startYtDlpUpdates: null,
   reportAppStarted: null,
 } satisfies Slots<[Shell, AppWindow]>;

@@ -1,21 +1,21 @@
-import { devSetting } from '../dev-settings.ts';
 import { runTool, type ToolBytes, type ToolOptions, type ToolResult } from './run-tool.ts';
+import { waitForTool } from './tool-downloads.ts';
+import { ffmpegPath, ffprobePath } from './tool-paths.ts';
 
 const FFMPEG_TIMEOUT_MS = 120_000;
 const FFPROBE_TIMEOUT_MS = 60_000;
 const QUERY_TIMEOUT_MS = 10_000;
 
-export const ffmpegPath = () => devSetting('STROVIA_FFMPEG') ?? 'ffmpeg';
-export const ffprobePath = () => devSetting('STROVIA_FFPROBE') ?? 'ffprobe';
-
-/** As runTool; the time limit is two minutes unless the options say otherwise. */
+/** As runTool, once FFmpeg has arrived; the time limit is two minutes unless the options say otherwise. */
 export function runFfmpeg(args: readonly string[], options: ToolOptions & { readonly bytes: true }): Promise<ToolBytes>;
 export function runFfmpeg(args: readonly string[], options?: ToolOptions): Promise<ToolResult>;
 export async function runFfmpeg(args: readonly string[], options: ToolOptions = {}): Promise<ToolResult> {
+  await waitForTool('ffmpeg', options.signal);
   return runTool(ffmpegPath(), args, { timeoutMs: FFMPEG_TIMEOUT_MS, ...options });
 }
 
 export async function runFfprobe(args: readonly string[]): Promise<ToolResult> {
+  await waitForTool('ffmpeg');
   return runTool(ffprobePath(), args, { timeoutMs: FFPROBE_TIMEOUT_MS });
 }
 
@@ -32,7 +32,8 @@ export const ffmpegSupportsRequestSize = asked(['-hide_banner', '-h', 'protocol=
 /** Asks each FFmpeg once; after a failure the next caller asks again. */
 function asked<Answer>(args: readonly string[], read: (result: ToolResult) => Answer) {
   const answers = new Map<string, Promise<Answer>>();
-  return (): Promise<Answer> => {
+  return async (signal?: AbortSignal): Promise<Answer> => {
+    await waitForTool('ffmpeg', signal);
     const path = ffmpegPath();
     const known = answers.get(path);
     if (known) return known;
