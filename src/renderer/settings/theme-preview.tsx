@@ -1,7 +1,7 @@
 import './theme-preview.css';
+import logo from '../../../resources/icon.svg';
 import { avatarFallback } from '../frame/avatar-fallback.ts';
 import { formatViewerCount } from '../frame/display-formats.ts';
-import logo from '../frame/logo.svg';
 import { setupMessages } from '../setup/setup-messages.ts';
 import { Icon } from '../widgets/icon.tsx';
 import { useT } from '../words/use-t.ts';
