@@ -5,6 +5,7 @@ import { loadAccounts } from '../accounts/accounts-store.ts';
 import { restoreSignIn } from '../sign-in/restore-sign-in.ts';
 import { stopAllTools } from '../tools/running-tools.ts';
 import { ensureTools } from '../tools/tool-downloads.ts';
+import { startYtDlpUpdates } from '../tools/yt-dlp-updates.ts';
 import { deleteOldCaches, setUpHttpCache } from './http-cache.ts';
 import { clearRunMarker, markShutdown, readRunMarker } from './run-marker.ts';
 import { loadSettings } from './settings.ts';
@@ -69,7 +70,7 @@ export const stepsWithPage = {
   startLayoutSync: null,
   startUpdater: null,
   ensureTools,
-  startYtDlpUpdates: null,
+  startYtDlpUpdates,
   reportAppStarted: null,
 } satisfies Slots<[Shell, AppWindow]>;
 
