@@ -150,3 +150,16 @@ test('a message is answered by its buttons, and the page beneath gets none of th
   }
   expect(await page.evaluate(() => document.body.dataset.keys)).toBe('');
 });
+
+test('a crashed page is told, doesn’t keep messages from the user, and can be closed', async () => {
+  const crashed = new Promise((resolve) => window.on('crashed', resolve));
+  const session = await page.context().newCDPSession(page);
+  session.send('Page.crash').catch(() => {});
+  expect(await crashed).toMatchObject({ reason: 'crashed' });
+
+  const answered = shell.showMessage({ message: 'Sure?', buttons: ['Yes', 'No'], cancelButton: 1 }, window);
+  await vi.waitFor(() => expect(xdotool('getactivewindow', 'getwindowname')).toBe('Test\n'), 10_000);
+  xdotool('key', 'alt+F4');
+  expect(await answered).toEqual({ button: 1, checked: false });
+  expect(await window.close()).toBe(true);
+});

@@ -6,28 +6,41 @@ import { openTestWindow, PLACE } from './platform/open-test-window.ts';
 const { shell, window, answer, mayLeave, xdotool, close } = await openTestWindow();
 afterAll(close);
 
+const quiet = () => new Promise((resolve) => setTimeout(resolve, 400));
+const width = () => Number(/WIDTH=(\d+)/.exec(xdotool('getactivewindow', 'getwindowgeometry', '--shell'))?.[1]);
+
 test('the window tells its place and state, and an element in full screen is no state of it', async () => {
   const places: WindowPlace[] = [];
-  const stop = window.on('place', (place) => places.push(place));
+  window.on('place', (place) => places.push(place));
   const reaches = (place: Partial<WindowPlace>) => vi.waitFor(() => expect(places.at(-1)).toMatchObject(place), 5000);
-  for (const state of ['maximized', 'fullscreen', 'normal'] as const) {
-    await window.setState(state);
-    await reaches({ state, bounds: PLACE.bounds });
-  }
+  const { x, y } = PLACE.bounds;
+  xdotool('mousemove', `${x + 300}`, `${y - 8}`, 'click', '--repeat', '2', '1');
+  await reaches({ state: 'maximized', bounds: PLACE.bounds });
+  xdotool('mousemove', '300', '8', 'click', '--repeat', '2', '1');
+  await reaches(PLACE);
 
   const before = places.length;
-  const width = () => Number(/WIDTH=(\d+)/.exec(xdotool('getactivewindow', 'getwindowgeometry', '--shell'))?.[1]);
   xdotool('key', 'f');
   await vi.waitFor(() => expect(width()).toBe(1600), 5000);
-  await new Promise((resolve) => setTimeout(resolve, 300));
+  await quiet();
   xdotool('key', 'f');
   await vi.waitFor(() => expect(width()).toBe(900), 5000);
-  await new Promise((resolve) => setTimeout(resolve, 300));
+  await quiet();
   expect(places.slice(before)).toEqual([]);
 
   xdotool('getactivewindow', 'windowsize', '300', '300');
   await reaches({ bounds: expect.objectContaining({ width: 500, height: 400 }) });
-  stop();
+});
+
+test('keys that the page leaves alone don’t reach the browser', async () => {
+  const windows = () => xdotool('search', '--onlyvisible', '--name', '.').trim().split('\n').length;
+  const before = windows();
+  answer.mockClear();
+  for (const key of ['ctrl+p', 'ctrl+n', 'ctrl+shift+n', 'F1', 'shift+Escape', 'ctrl+w', 'F5']) xdotool('key', key);
+  await quiet();
+  expect(windows()).toBe(before);
+  expect(answer).not.toHaveBeenCalled();
+  expect(window.closed).toBe(false);
 });
 
 test('a page that holds its window is left only when our own question allows it', async () => {
@@ -36,11 +49,10 @@ test('a page that holds its window is left only when our own question allows it'
   expect(await window.close()).toBe(false);
   expect(window.closed).toBe(false);
 
-  const reloaded = () => vi.waitFor(() => expect(answer).toHaveBeenLastCalledWith(expect.anything(), 'loaded', []));
   answer.mockClear();
   mayLeave.mockResolvedValueOnce(true);
   xdotool('key', 'r');
-  await reloaded();
+  await vi.waitFor(() => expect(answer).toHaveBeenCalledWith(expect.anything(), 'loaded', []));
 
   xdotool('key', 'h');
   mayLeave.mockResolvedValueOnce(true);
@@ -48,4 +60,12 @@ test('a page that holds its window is left only when our own question allows it'
   await vi.waitFor(() => expect(window.closed).toBe(true));
   expect(mayLeave).toHaveBeenCalledTimes(3);
   expect(shell.windows).toEqual([]);
+});
+
+test('a window opens in the state that it is given, also after the last one was closed', async () => {
+  const full = await shell.openWindow({ place: () => ({ ...PLACE, state: 'fullscreen' }), answer, mayLeave });
+  await full.load();
+  await vi.waitFor(() => expect(width()).toBe(1600), 5000);
+  await quiet();
+  expect(full.place).toEqual({ ...PLACE, state: 'fullscreen' });
 });

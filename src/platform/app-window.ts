@@ -23,7 +23,7 @@ export interface WindowEvents {
   place: WindowPlace;
   focus: undefined;
   crashed: PageCrash;
-  /** The page has stopped answering, and answers again. */
+  /** The page has stopped answering (told every minute), and answers again. */
   hanging: undefined;
   answering: undefined;
   closed: undefined;
@@ -47,7 +47,6 @@ export interface AppWindow {
 
   /** Brings the window to the front: shown, not minimised, focused. */
   bringToFront(): Promise<void>;
-  setState(state: WindowState): Promise<void>;
   /** The colour behind the page. */
   setBackground(colour: string): Promise<void>;
   /** Types into the focused field, as the user would. */

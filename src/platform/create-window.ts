@@ -91,7 +91,6 @@ export async function createWindow(workshop: Workshop, options: WindowOptions): 
     bringToFront: async () => {
       await session.send('Page.bringToFront');
     },
-    setState: (state) => setState(page, state),
     setBackground: async (colour) => {
       await session.send('Emulation.setDefaultBackgroundColorOverride', { color: rgbOf(colour) });
     },

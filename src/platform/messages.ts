@@ -1,6 +1,6 @@
 import { readDisplays } from './displays.ts';
 import type { MessageAnswer, MessageBox } from './message-box.ts';
-import { openPage, type Page, type Workshop } from './open-page.ts';
+import { builtPage, openPage, type Page, type Workshop } from './open-page.ts';
 import { setBounds } from './window-place.ts';
 
 interface Asking {
@@ -62,10 +62,11 @@ const WIDTH = 440;
 
 /** Asks in a small window that holds nothing else. */
 export async function askInOwnWindow(workshop: Workshop, box: MessageBox, signal?: AbortSignal) {
-  const { background, name } = workshop.options;
+  const { background, name, pageFolder } = workshop.options;
+  const icon = /<link[^>]* rel="icon"[^>]*>/.exec(await builtPage(pageFolder)())?.[0] ?? '';
   const page = await openPage(workshop, {
     path: '/message',
-    html: async () => `<!doctype html><html style="color-scheme: dark"><title>${name}</title>
+    html: async () => `<!doctype html><html style="color-scheme: dark"><title>${name}</title>${icon}
       <body style="background: ${background}; color: white; font-family: system-ui, sans-serif">`,
     bounds: { x: 0, y: 0, width: WIDTH, height: 200 },
     answer: () => {

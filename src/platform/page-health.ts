@@ -4,6 +4,8 @@ import type { Page } from './open-page.ts';
 const PING_MS = 5_000;
 /** A long piece of work is no hang yet. */
 const MISSED_PINGS = 2;
+/** It is told again every minute, for those who chose to wait. */
+const PINGS_A_MINUTE = 12;
 
 interface Health {
   readonly crashed: (crash: PageCrash) => void;
@@ -37,7 +39,7 @@ export function watchHealth({ id, browser, link, closed }: Page, isShown: () => 
     if (hasCrashed || !link.isOpen() || !isShown()) return;
     if (missed === 0) link.tell('@alive', undefined);
     missed += 1;
-    if (missed === MISSED_PINGS + 1) tell.hanging();
+    if (missed % PINGS_A_MINUTE === MISSED_PINGS + 1) tell.hanging();
   }, PING_MS);
   pings.unref();
   closed.then(() => clearInterval(pings));

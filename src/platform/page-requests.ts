@@ -1,4 +1,5 @@
 import type { Session } from './chromium/protocol.ts';
+import { GoneError } from './gone-error.ts';
 import type { Loopback } from './loopback/server.ts';
 import { sameDocument } from './same-document.ts';
 
@@ -43,8 +44,8 @@ export async function answerPageRequests(session: Session, document: PageDocumen
       }
     };
     answer().catch((error) => {
-      // A request that the page has dropped meanwhile can't be answered any more.
-      if (!/Invalid InterceptionId|browser has ended/.test(String(error))) console.warn('[shell]', request.url, error);
+      const isDropped = error instanceof GoneError || String(error).includes('Invalid InterceptionId');
+      if (!isDropped) console.warn('[shell] could not answer the page:', request.url, error);
     });
   });
   await session.send('Fetch.enable', {

@@ -16,12 +16,8 @@ async function changeWindow(page: BrowserPage, bounds: Protocol.Browser.Bounds) 
 export const setBounds = (page: BrowserPage, { x, y, width, height }: Bounds) =>
   changeWindow(page, { left: x, top: y, width, height });
 
-export async function setState(page: BrowserPage, state: WindowState) {
-  const { bounds } = await readWindow(page);
-  // The browser goes from one special state to another only by way of the normal one.
-  if (bounds.windowState !== 'normal' && state !== 'normal') await changeWindow(page, { windowState: 'normal' });
-  await changeWindow(page, { windowState: state });
-}
+/** For a window in its normal state: the browser goes from one special state to another only by way of that. */
+export const setState = (page: BrowserPage, state: WindowState) => changeWindow(page, { windowState: state });
 
 /** Keeps in mind where the window is and what state it is in, and keeps it from getting too small. */
 export function followPlace(

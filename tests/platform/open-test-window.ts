@@ -1,5 +1,5 @@
 import { execFileSync } from 'node:child_process';
-import { mkdtemp, rm } from 'node:fs/promises';
+import { mkdtemp, readFile, rm } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { build } from 'vite';
@@ -39,7 +39,7 @@ export async function openTestWindow() {
     background: '#18181b',
     origin: ORIGIN,
     pageFolder: join(import.meta.dirname, 'page'),
-    startScript: join(folder, 'start', 'start.js'),
+    startScript: await readFile(join(folder, 'start', 'start.js'), 'utf8'),
     profileFolder,
     cacheFolder: join(folder, 'cache'),
     cacheBytes: 1e7,

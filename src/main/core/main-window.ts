@@ -2,6 +2,7 @@ import type { AnswerRequest, AppWindow } from '../../platform/app-window.ts';
 import type { Shell } from '../../platform/shell.ts';
 import { dialogMessages } from '../words/dialog-messages.ts';
 import { translate } from '../words/translate.ts';
+import { offerToCloseHangingPage } from './hanging-page.ts';
 import { pushEventTo } from './push-event.ts';
 import { inUserData } from './user-data.ts';
 import { keepWindowPlace, readPlace, restorePlacement } from './window-place.ts';
@@ -23,6 +24,7 @@ export async function openMainWindow(shell: Shell, answer: AnswerRequest): Promi
   });
   keepWindowPlace(window, file);
   watchFullScreen(window);
+  offerToCloseHangingPage(shell, window);
   return window;
 }
 
