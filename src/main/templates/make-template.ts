@@ -1,21 +1,19 @@
 import type { Item, Project } from '../../shared/project/document.ts';
 import { FACECAM_BAND, type TemplateFacecam } from '../../shared/project/facecam.ts';
-import { isFootage, sortedClips } from '../../shared/project/queries.ts';
-import { clipEnd, type Span } from '../../shared/project/time.ts';
+import { isFootage, sortedClips, videoEnd } from '../../shared/project/queries.ts';
+import type { Span } from '../../shared/project/time.ts';
 import { NO_BADGE } from '../../shared/templates/badge.ts';
 import { LookSchema } from '../../shared/templates/look.ts';
 import type { CamLook, Template, TemplateItem } from '../../shared/templates/template.ts';
 import type { TemplateImage, TemplateTiming } from '../../shared/templates/template-image.ts';
-import { usesFacecam, videoEnd } from '../../shared/templates/template-look.ts';
+import { usesFacecam } from '../../shared/templates/template-look.ts';
 import type { Framing } from '../../shared/timeline/scale-video.ts';
+import { isWhole } from '../../shared/timeline/whole-items.ts';
 
 /** The path of the template's own copy, by the id of the picture in the project. */
 export type Pictures = ReadonlyMap<string, string>;
 
 type Look = Pick<Template, 'look' | 'images' | 'texts' | 'shapes'>;
-
-/** How near an item has to come to both ends of the clip to show for the whole of any clip, in seconds. */
-const WHOLE_WITHIN = 0.05;
 
 const TEMPLATE_ITEM_OWN_KEYS = ['id', 'start', 'duration', 'fromTemplate', 'followClipId', 'wordsUnderNote'];
 
@@ -70,8 +68,7 @@ function templateItemFields(item: Item): Record<string, unknown> {
 }
 
 function clipTiming(item: Span, end: number): TemplateTiming {
-  const isWhole = item.start <= WHOLE_WITHIN && clipEnd(item) >= end - WHOLE_WITHIN;
-  return isWhole ? { whole: true } : { whole: false, start: item.start, duration: item.duration };
+  return isWhole(item, end) ? { whole: true } : { whole: false, start: item.start, duration: item.duration };
 }
 
 function firstFraming(project: Project): Framing | undefined {

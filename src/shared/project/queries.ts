@@ -35,6 +35,11 @@ export function projectLength(project: Project): number {
   return timed.reduce((end, item) => Math.max(end, clipEnd(item)), 0);
 }
 
+/** Where the main track ends. */
+export function videoEnd(project: Project): number {
+  return project.video.reduce((end, clip) => Math.max(end, clipEnd(clip)), 0);
+}
+
 export function sortedClips(project: Project): Clip[] {
   return project.video.toSorted((a, b) => a.start - b.start);
 }

@@ -5,6 +5,7 @@ import type { TemplateFacecam } from '../project/facecam.ts';
 import type { Media } from '../project/media.ts';
 import { noteText, showingNote } from '../project/note.ts';
 import type { Overlay } from '../project/overlay.ts';
+import { videoEnd } from '../project/queries.ts';
 import { type ProjectSettings, settingsFields } from '../project/settings.ts';
 import { type Shape, ShapeSchema } from '../project/shape.ts';
 import { parseTextItem, type TextItem } from '../project/text-item.ts';
@@ -16,7 +17,7 @@ import { updateSettings } from '../timeline/update-settings.ts';
 import type { TemplateLook } from './look.ts';
 import type { Template, TemplateItem } from './template.ts';
 import type { TemplateImage } from './template-image.ts';
-import { lookOf, place, usesFacecam, videoEnd, withPlaces } from './template-look.ts';
+import { lookOf, place, usesFacecam, withPlaces } from './template-look.ts';
 
 /**
  * Puts on the look that fits the project's use of facecams, in place of what other templates added. New ids are

@@ -1,6 +1,6 @@
 import type { Project } from '../project/document.ts';
 import { type Cam, FACECAM_BAND } from '../project/facecam.ts';
-import { clipEnd, type Span } from '../project/time.ts';
+import type { Span } from '../project/time.ts';
 import type { CamLook, Template } from './template.ts';
 import type { TemplateTiming } from './template-image.ts';
 
@@ -14,11 +14,6 @@ export function lookOf(template: Template, withCam: boolean): CamLook {
 /** Whether a facecam shows anywhere; a mere proposal does not. */
 export function usesFacecam(project: Project): boolean {
   return project.facecams.some((block) => !block.suggested && block.cams.length > 0);
-}
-
-/** Where the main track ends. */
-export function videoEnd(project: Project): number {
-  return project.video.reduce((end, clip) => Math.max(end, clipEnd(clip)), 0);
 }
 
 /** When an item shows on a clip that ends at a time; one for the whole clip has no place on an empty one. */

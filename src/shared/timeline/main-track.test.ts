@@ -67,3 +67,22 @@ test('a picture has no speed', () => {
   const still = sampleProject({ media: [sampleMedia({ kind: 'image' })], video: [sampleClip()] });
   expect(setClipSpeed(still, ['clip'], 2)).toBe(still);
 });
+
+test("a template's title ends with the video, however that is cut", () => {
+  const look = {
+    texts: [
+      sampleText({ id: 'whole', duration: 10, fromTemplate: 't' }),
+      sampleText({ id: 'first', fromTemplate: 't' }),
+    ],
+    overlays: [],
+    shapes: [],
+  };
+  const version = { ...look, settings: project.settings, media: [], facecams: [], framing: [] };
+  const worn = { ...project, ...look, versions: { 't/plain': version } };
+  worn.texts = [...look.texts, sampleText({ id: 'own', duration: 10 })];
+  const lengths = (texts: { duration: number }[] = []) => texts.map(({ duration }) => duration);
+  const cut = deleteClips(worn, ['b']);
+  expect(lengths(cut.texts)).toEqual([6, 5, 10]);
+  expect(lengths(cut.versions?.['t/plain']?.texts)).toEqual([6, 5]);
+  expect(lengths(setClipSpeed(cut, ['a'], 0.5).texts)).toEqual([12, 5, 10]);
+});

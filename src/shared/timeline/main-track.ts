@@ -4,12 +4,19 @@ import type { Clip } from '../project/clip.ts';
 import type { Project } from '../project/document.ts';
 import { EPS } from '../project/time.ts';
 import { followTextClips } from './text-tracks.ts';
+import { withWholeItems } from './whole-items.ts';
 
 type CaptionTrack = Pick<Project, 'captions' | 'captionWords'>;
 
-/** Puts in a changed main track: facecam blocks go with their footage, texts with the clips that they follow. */
+/** Puts in a changed main track, and carries along what belongs to it. */
 export function withMainTrack(project: Project, video: Clip[], captionTrack?: CaptionTrack): Project {
-  return followTextClips({ ...project, ...captionTrack, video, facecams: retimeFacecams(project, video) });
+  return followMainTrack(project, { ...project, ...captionTrack, video });
+}
+
+/** After a change of the main track, facecam blocks go with their footage and texts with the clips they follow. */
+export function followMainTrack(before: Project, after: Project): Project {
+  if (after.video === before.video) return after;
+  return followTextClips(withWholeItems(before, { ...after, facecams: retimeFacecams(before, after.video) }));
 }
 
 /** Makes room at a time: what begins there or later moves right. */

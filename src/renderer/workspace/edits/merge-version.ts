@@ -6,6 +6,7 @@ import { withNote } from '../../../shared/project/note.ts';
 import { EPS, sourceEnd } from '../../../shared/project/time.ts';
 import type { Template } from '../../../shared/templates/template.ts';
 import { arrangeTextTracks } from '../../../shared/timeline/text-tracks.ts';
+import { withWholeItems } from '../../../shared/timeline/whole-items.ts';
 import { shownAs } from './shown-as.ts';
 import { lookKey, versionParts } from './version-of.ts';
 
@@ -55,7 +56,8 @@ export function mergeVersion(
   }
   // The note shows in the clip's own title too, and in those of its other versions.
   const noted = after.note === before.note ? merged : withNote(merged, after.note);
-  return noted.texts === base.texts ? noted : arrangeTextTracks(noted);
+  const whole = withWholeItems(base, noted);
+  return whole.texts === base.texts ? whole : arrangeTextTracks(whole);
 }
 
 function withPlainFields(base: Project, before: Project, after: Project): Project {

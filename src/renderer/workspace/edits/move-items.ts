@@ -1,10 +1,10 @@
 import { clamp } from '../../../shared/clamp.ts';
-import { retimeFacecams } from '../../../shared/facecams/retime-facecams.ts';
 import { LANES, type Project } from '../../../shared/project/document.ts';
 import { findItem, items } from '../../../shared/project/queries.ts';
 import { EPS, overlaps } from '../../../shared/project/time.ts';
 import { nearestFreeStart, rowMates } from '../../../shared/timeline/free-places.ts';
 import { graphics, isGraphicLane, LAYER_ROWS, pinRows, visualRows } from '../../../shared/timeline/layer-rows.ts';
+import { followMainTrack } from '../../../shared/timeline/main-track.ts';
 import { replaceItem } from '../../../shared/timeline/replace-item.ts';
 
 /** Moves an item to the free start nearest the wanted one. Facecam blocks move only with their footage. */
@@ -15,7 +15,7 @@ export function moveClip(project: Project, id: string, wanted: number): Project 
   const pinned = isGraphicLane(lane) ? pinRows(project) : project;
   const start = nearestFreeStart(rowMates(pinned, lane, id), item.duration, wanted);
   if (Math.abs(start - item.start) < EPS) return project;
-  return withFacecams(project, replaceItem(pinned, lane, id, { start }));
+  return followMainTrack(project, replaceItem(pinned, lane, id, { start }));
 }
 
 /** Moves a graphic to another layer row, to the free start nearest the time. */
@@ -53,10 +53,5 @@ export function moveItems(project: Project, ids: readonly string[], step: number
       next = replaceItem(next, lane, item.id, { start: Math.max(0, moved.start) });
     }
   }
-  return withFacecams(project, next);
-}
-
-/** Facecam blocks go with the footage that they lay over. */
-function withFacecams(before: Project, after: Project): Project {
-  return after.video === before.video ? after : { ...after, facecams: retimeFacecams(before, after.video) };
+  return followMainTrack(project, next);
 }

@@ -2,11 +2,12 @@ import type { LaneItem, Project } from '../../../shared/project/document.ts';
 import { items } from '../../../shared/project/queries.ts';
 import { clipEnd, EPS, type Span } from '../../../shared/project/time.ts';
 import { freeStart } from '../../../shared/timeline/free-places.ts';
+import { withWholeItems } from '../../../shared/timeline/whole-items.ts';
 
 export function withItems(project: Project, entries: readonly LaneItem[]): Project {
   let next = project;
   for (const { lane, item } of entries) next = { ...next, [lane]: [...next[lane], item] };
-  return next;
+  return withWholeItems(project, next);
 }
 
 /** Adds an item where it was asked to go, if it fits there; else after the last one of its lane. */

@@ -14,6 +14,8 @@ import {
   sampleText,
 } from '../../../shared/project/samples.ts';
 import { clipEnd, EPS } from '../../../shared/project/time.ts';
+import { matchTemplateLook } from '../../../shared/templates/follow-facecams.ts';
+import { sampleCamLook, sampleImage, sampleItem, sampleTemplate } from '../../../shared/templates/samples.ts';
 import { setClipSpeed } from '../../../shared/timeline/clip-speed.ts';
 import { deleteClips } from '../../../shared/timeline/delete-clips.ts';
 import { closeMainTrack, openMainTrack } from '../../../shared/timeline/main-track.ts';
@@ -27,6 +29,7 @@ import { startHistory, undo, withEdit } from './history.ts';
 import { liftToLayer, lowerToMain } from './lift-clip.ts';
 import { moveClip, moveItems, moveToRow } from './move-items.ts';
 import { pasteItems } from './paste.ts';
+import { lensHistory, shownOf, unlensHistory } from './version-lens.ts';
 
 const opened = sampleProject({
   media: [
@@ -95,8 +98,16 @@ const removing: typeof keeping = {
   lift: ({ project, entry, time, amount }) => liftToLayer(project, entry.item.id, time, amount * 3),
 };
 
+interface Step {
+  name: string;
+  /** Which items the edit is about, counted through all there are. */
+  pick: number;
+  other: number;
+  time: number;
+  amount: number;
+}
 const steps = fc.array(
-  fc.record({
+  fc.record<Step>({
     name: fc.constantFrom(...Object.keys(keeping), ...Object.keys(removing)),
     pick: fc.nat(),
     other: fc.nat(),
@@ -117,27 +128,35 @@ function misplaced(project: Project, magnet: boolean): string[] {
   return wrong;
 }
 
+/** The project after one step, and the items that it was about; nothing when there are no items left. */
+function edited(project: Project, { name, pick, other, time, amount }: Step, magnet: boolean, newId: () => string) {
+  const all = laneItems(project);
+  const entry = all[pick % all.length];
+  const second = all[other % all.length];
+  const edit = keeping[name] ?? removing[name];
+  if (!entry || !second || !edit) return undefined;
+  const next = edit({ project, entry, other: second, time, amount, magnet, newId });
+  return { next: magnet ? packMainTrack(next) : next, about: [entry.item.id, second.item.id] };
+}
+
+function ids(): () => string {
+  let count = 0;
+  return () => `new${++count}`;
+}
+
 test('no sequence of edits overlaps clips, makes a project unreadable or loses more than it should', () => {
   const check = fc.property(fc.boolean(), steps, (magnet, sequence) => {
-    let count = 0;
-    const newId = () => `new${++count}`;
+    const newId = ids();
     let history = startHistory(opened);
-    for (const { name, pick, other, time, amount } of sequence) {
+    for (const step of sequence) {
       const project = history.present;
-      const all = laneItems(project);
-      const entry = all[pick % all.length];
-      const second = all[other % all.length];
-      if (!entry || !second) return;
-      const edit = keeping[name] ?? removing[name];
-      const edited = edit?.({ project, entry, other: second, time, amount, magnet, newId }) ?? project;
-      const next = magnet ? packMainTrack(edited) : edited;
-
+      const { next, about } = edited(project, step, magnet, newId) ?? { next: project, about: [] };
       expect(misplaced(next, magnet)).toEqual([]);
       expect(ProjectSchema.safeParse(next).error).toBeUndefined();
 
       const kept = new Set(laneItems(next).map(({ item }) => item.id));
-      const removed = name in removing ? [entry.item.id, second.item.id] : [];
-      const lost = all.filter(({ lane, item }) => {
+      const removed = step.name in removing ? about : [];
+      const lost = laneItems(project).filter(({ lane, item }) => {
         if (kept.has(item.id) || removed.includes(item.id) || lane === 'captions' || lane === 'facecams') return false;
         return !(lane === 'texts' && removed.includes(item.followClipId ?? ''));
       });
@@ -148,4 +167,35 @@ test('no sequence of edits overlaps clips, makes a project unreadable or loses m
     }
   });
   fc.assert(check, { numRuns: 1000 });
+});
+
+const template = sampleTemplate({
+  texts: [sampleItem(sampleText({ text: 'Plain' }))],
+  withCam: sampleCamLook({ texts: [sampleItem(sampleText({ text: 'With cam' }))], images: [sampleImage()], band: 50 }),
+});
+
+/** Where everything stands, but for the captions, which are grouped anew. */
+function places(project: Project) {
+  const round = (time: number) => Math.round(time * 1e4) / 1e4;
+  return laneItems(project)
+    .filter(({ lane }) => lane !== 'captions')
+    .map(({ lane, item }) => `${lane} ${item.id} ${round(item.start)} ${round(item.duration)}`)
+    .sort();
+}
+
+test('an edit made while another look is shown is there when the look is shown again', () => {
+  const check = fc.property(fc.boolean(), steps, (magnet, sequence) => {
+    const newId = ids();
+    let history = startHistory(opened);
+    for (const step of sequence) {
+      const seen = lensHistory(history, template);
+      const made = edited(seen.present, step, magnet, newId);
+      if (!made?.next.video.length) return;
+      const next = matchTemplateLook(made.next, [template], newId);
+      history = unlensHistory(history, seen, withEdit(seen, next), template, newId);
+      expect(ProjectSchema.safeParse(history.present).error).toBeUndefined();
+      expect(places(shownOf(history.present, template))).toEqual(places(next));
+    }
+  });
+  fc.assert(check, { numRuns: 300 });
 });

@@ -81,7 +81,7 @@ test('what belongs to the clip reaches every look', () => {
   expect(history.present).toMatchObject({
     video: [{ start: 4, zoom: 2 }],
     shapes: [{ id: 'mine', x: 1 }, { id: 'added' }],
-    texts: clip.texts,
+    texts: [{ ...clip.texts[0], duration: 14 }],
     settings: clip.settings,
   });
   const deleted = editShown(history, (version) => ({ ...version, shapes: [] }));
