@@ -3,6 +3,7 @@ import { watchPower } from '../../platform/desktop/power-events.ts';
 import type { Shell } from '../../platform/shell.ts';
 import { loadAccounts } from '../accounts/accounts-store.ts';
 import { restoreSignIn } from '../sign-in/restore-sign-in.ts';
+import { startOwnService } from '../sign-in/service-address.ts';
 import { stopAllTools } from '../tools/running-tools.ts';
 import { ensureTools } from '../tools/tool-downloads.ts';
 import { startYtDlpUpdates } from '../tools/yt-dlp-updates.ts';
@@ -37,6 +38,7 @@ export const documentSteps = {
 
 /** One after the other, each awaited, while the window opens. */
 export const awaitedSteps = {
+  startOwnService,
   followMenuLanguage: null,
   loadLiveMemory: null,
   offerMoveToApplications: null,

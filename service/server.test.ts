@@ -1,0 +1,17 @@
+import { mkdtempSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { expect, onTestFinished, test } from 'vitest';
+import { startAccountService } from './server.ts';
+
+test('keeps what the relays are given, unless a test answers first', async () => {
+  const service = await startAccountService(mkdtempSync(join(tmpdir(), 'service-')));
+  onTestFinished(service.stop);
+  const post = (path: string, body: string) => fetch(service.address + path, { method: 'POST', body });
+
+  expect((await post('/s', '{"event_id":"1"}\n{}')).ok).toBe(true);
+  expect((await post('/p/batch/', '{"batch":[]}')).ok).toBe(true);
+  service.script['POST /s'] = () => new Response(null, { status: 503 });
+  expect((await post('/s', 'more')).status).toBe(503);
+  expect(service.reports).toEqual({ crashes: ['{"event_id":"1"}\n{}'], usage: [{ batch: [] }] });
+});

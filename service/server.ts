@@ -1,0 +1,88 @@
+import { createServer, type IncomingMessage } from 'node:http';
+import type { AddressInfo } from 'node:net';
+import { buffer } from 'node:stream/consumers';
+import { openAccessKey } from './access-key.ts';
+import { openAccounts } from './accounts.ts';
+import { codeRoutes, type Grant } from './codes.ts';
+import { linkingRoutes } from './linking.ts';
+import { profileRoutes } from './profile.ts';
+import { type RelayedReports, relayRoutes } from './relays.ts';
+import { type Routes, routeFor } from './routes.ts';
+import { sessionRoutes } from './sessions.ts';
+import { signInRoutes } from './sign-in.ts';
+import { tickets } from './tickets.ts';
+
+type ScriptedAnswer = (request: Request) => Response | undefined | Promise<Response | undefined>;
+
+export interface AccountService {
+  /** Without a slash at its end. */
+  readonly address: string;
+  /** The public half of the key that signs access proofs. */
+  readonly accessKey: string;
+  /**
+   * What tests put before the service's own answers, by method and path:
+   * `service.script['POST /v1/profile'] = () => new Response(null, { status: 503 })`.
+   * One that answers nothing, perhaps after a wait, leaves the request to the service.
+   */
+  readonly script: Record<string, ScriptedAnswer>;
+  readonly reports: RelayedReports;
+  stop(): Promise<void>;
+}
+
+/** Stands in for the maker's service, which a build of one's own cannot reach. The folder keeps its accounts. */
+export async function startAccountService(folder: string): Promise<AccountService> {
+  const accounts = await openAccounts(folder);
+  const key = await openAccessKey(folder);
+  const codes = tickets<Grant>();
+  const script: AccountService['script'] = {};
+  const reports: RelayedReports = { crashes: [], usage: [] };
+  const routes: Routes = {
+    ...sessionRoutes(accounts, key),
+    ...codeRoutes(codes),
+    ...signInRoutes(accounts, codes),
+    ...linkingRoutes(accounts, codes),
+    ...profileRoutes(accounts),
+    ...relayRoutes(reports),
+  };
+
+  const answer = async (request: Request) => {
+    const scripted = await script[`${request.method} ${new URL(request.url).pathname}`]?.(request.clone());
+    return scripted ?? routeFor(routes, request)?.(request) ?? new Response(null, { status: 404 });
+  };
+  const server = createServer(async (incoming, outgoing) => {
+    try {
+      const response = await answer(await requestOf(incoming));
+      outgoing.writeHead(response.status, Object.fromEntries(response.headers));
+      outgoing.end(Buffer.from(await response.arrayBuffer()));
+    } catch (error) {
+      console.error(`[service] ${incoming.method} ${incoming.url} failed`, error);
+      outgoing.writeHead(500).end();
+    }
+  });
+  await new Promise<void>((resolve, reject) => {
+    server.once('error', reject);
+    server.listen(0, '127.0.0.1', resolve);
+  });
+  const address = `http://127.0.0.1:${(server.address() as AddressInfo).port}`;
+
+  return {
+    address,
+    accessKey: key.publicKey,
+    script,
+    reports,
+    stop: async () => {
+      server.closeAllConnections();
+      await new Promise((resolve) => server.close(resolve));
+    },
+  };
+}
+
+async function requestOf(incoming: IncomingMessage): Promise<Request> {
+  const { method = 'GET', url = '/', headers } = incoming;
+  const body = await buffer(incoming);
+  return new Request(new URL(url, `http://${headers.host}`), {
+    method,
+    headers: Object.entries(headers).map(([name, value]) => [name, String(value)]),
+    body: body.length > 0 ? body : null,
+  });
+}
