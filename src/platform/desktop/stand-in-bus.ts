@@ -23,6 +23,8 @@ export async function startStandInBus() {
   const daemon = spawn('dbus-daemon', [`--config-file=${join(folder, 'config')}`, '--nofork', '--print-address'], {
     stdio: ['ignore', 'pipe', 'ignore'],
   });
+  // Also after a test that failed half-way.
+  process.once('exit', () => daemon.kill());
   const [address] = (await once(daemon.stdout, 'data')) as [Buffer];
   process.env.DBUS_SESSION_BUS_ADDRESS = String(address).trim();
   process.env.DBUS_SYSTEM_BUS_ADDRESS = String(address).trim();

@@ -3,7 +3,7 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { expect, test } from 'vitest';
 import { runFfmpeg } from './ffmpeg.ts';
-import { ffmpegFailure, ffmpegLines } from './ffmpeg-output.ts';
+import { ffmpegFailure, ffmpegLines } from './ffmpeg-failure.ts';
 
 const picture = ['-f', 'lavfi', '-i', 'testsrc=d=1:s=64x64'];
 
@@ -15,7 +15,7 @@ test.each([
   ['filter', [...picture, '-vf', 'crop=1000:1000', 'o.mp4']],
   ['disk-full', [...picture, '-f', 'rawvideo', '/dev/full']],
 ])('tells the failure %s', async (ffmpegError, args) => {
-  const cwd = mkdtempSync(join(tmpdir(), 'ffmpeg-output-'));
+  const cwd = mkdtempSync(join(tmpdir(), 'ffmpeg-failure-'));
   writeFileSync(join(cwd, 'junk.mp4'), 'junk');
   const run = await runFfmpeg(['-nostdin', '-y', '-v', 'error', ...args], { cwd });
   const failure = ffmpegFailure(run);
