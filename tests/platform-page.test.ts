@@ -116,7 +116,13 @@ test('new windows open outside when they are https, and the page can’t be left
   ]);
   await page.click('#inside');
   await vi.waitFor(() => expect(window.address).toBe(`${ORIGIN}/#/settings`));
-  expect(page.context().pages()).toHaveLength(1);
+
+  // Events of an element that isn't in the page pass the page's listeners by.
+  await page.evaluate(() => {
+    Object.assign(document.createElement('a'), { href: 'https://example.com/detached', target: '_blank' }).click();
+  });
+  await vi.waitFor(() => expect(openLink).toHaveBeenLastCalledWith('https://example.com/detached'));
+  await vi.waitFor(() => expect(page.context().pages()).toHaveLength(1));
 });
 
 test('the clipboard and typing work as for the user', async () => {

@@ -9,6 +9,7 @@ import { linkToPage, type MainLink } from './main-link.ts';
 import { answerPageRequests } from './page-requests.ts';
 import type { PageStart } from './page-start.ts';
 import type { ShellOptions } from './shell.ts';
+import { closeStrayWindows } from './stray-windows.ts';
 
 /** What every window of the shell is made with. */
 export interface Workshop {
@@ -40,10 +41,8 @@ const PERMISSIONS = ['loopback-network', 'clipboard-read', 'clipboard-write', 'w
 /** Opens a window with an empty page in our colour; `load` shows the document, once everything around it is ready. */
 export async function openPage({ options, browser, loopback }: Workshop, setup: PageSetup): Promise<Page> {
   const { name, background, origin } = options;
-  const opened = await browser.openWindow(
-    `data:text/html,<title>${encodeURIComponent(name)}</title><body style="background:${encodeURIComponent(background)}">`,
-    setup.bounds,
-  );
+  // Until our page is there, the window's title is this address. The browser draws such a text on a dark ground.
+  const opened = await browser.openWindow(`data:;${encodeURIComponent(name)},%20`, setup.bounds);
   const { session } = opened;
   const document = `${origin}${setup.path}`;
   let address = '';
@@ -64,10 +63,12 @@ export async function openPage({ options, browser, loopback }: Workshop, setup: 
     developerTools: options.developerTools ?? false,
   };
   link.handle('@path', (file) => pathOfFile(opened, `window[${JSON.stringify(start.takeFile)}](${Number(file)})`));
-  link.handle('@open', (wanted) => {
+  const openOutside = (wanted: string) => {
     const isOwn = URL.canParse(wanted) && new URL(wanted).origin === origin;
     if (wanted.startsWith('https://') && !isOwn) options.openLink(wanted);
-  });
+  };
+  link.handle('@open', openOutside);
+  closeStrayWindows(opened, openOutside);
 
   session.on('Page.frameNavigated', ({ frame }) => {
     if (frame.parentId) return;

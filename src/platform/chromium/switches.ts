@@ -22,7 +22,7 @@ export const startSwitches = (options: BrowserOptions): string[] => [
   ...(options.debugPort === undefined ? [] : [`--remote-debugging-port=${options.debugPort}`]),
   `--disk-cache-dir=${options.cacheFolder}`,
   `--disk-cache-size=${options.cacheBytes}`,
-  `--accept-lang=${options.languages.join(',')}`,
+  ...(options.languages.length > 0 ? [`--accept-lang=${options.languages.join(',')}`] : []),
   '--no-first-run',
   '--no-default-browser-check',
   // With a keyring service Chromium would ask for a new keyring's password before it loads anything.
