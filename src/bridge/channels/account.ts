@@ -2,6 +2,7 @@ import { z } from 'zod';
 import { CAPTION_STYLES } from '../../shared/settings/choices.ts';
 import { SIGN_IN_PROVIDERS, type SignInProvider } from '../../shared/sign-in/providers.ts';
 import type { SignInStatus } from '../../shared/sign-in/sign-in-status.ts';
+import type { SyncStatus } from '../../shared/sync/sync-status.ts';
 import type { FailureReason } from '../../shared/words/failure.ts';
 import { request } from '../channel.ts';
 import { Anything, entriesOf, OnlyTrue, orNone, Text } from '../checks.ts';
@@ -48,7 +49,7 @@ export const accountRequests = {
   signInUsernameSuggestion: request<() => string | null>('signin:usernameSuggestion', []),
   signInDeleteAccount: request<() => { ok: true } | { ok: false; reason: FailureReason }>('signin:deleteAccount', []),
 
-  syncStatus: request<() => unknown>('sync:status', [], { beforeSignIn: true }),
+  syncStatus: request<() => SyncStatus>('sync:status', [], { beforeSignIn: true }),
   syncChoose: request<(choice: SyncChoice) => void>('sync:choose', [z.enum(SYNC_CHOICES, 'unknown choice')]),
 
   vodHighlights: request<(vodId: string) => unknown>('highlights:vod', [Text], noHighlights),

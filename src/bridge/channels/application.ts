@@ -5,6 +5,7 @@ import type { AppSettings, SettingsPatch } from '../../shared/settings/app-setti
 import type { AppInfo } from '../../shared/system/app-info.ts';
 import type { MachineInfo } from '../../shared/system/machine-info.ts';
 import type { ToolsStatus } from '../../shared/system/tools-status.ts';
+import type { UpdateStatus } from '../../shared/system/update-status.ts';
 import { request } from '../channel.ts';
 import { Anything, OnlyTrue, orNone, Text } from '../checks.ts';
 
@@ -121,6 +122,6 @@ export const applicationRequests = {
 
   reportPresence: request<(scene: unknown) => void>('presence:report', [Anything], { beforeSignIn: true }),
   toolsStatus: request<() => ToolsStatus>('tools:status', [], { beforeSignIn: true }),
-  updateStatus: request<() => unknown>('updates:status', [], { beforeSignIn: true }),
+  updateStatus: request<() => UpdateStatus>('updates:status', [], { beforeSignIn: true }),
   restartToUpdate: request<() => boolean>('updates:restart', [], { beforeSignIn: true }),
 };

@@ -1,4 +1,6 @@
 import { z } from 'zod';
+import type { SpeechModelStates } from '../../shared/captions/speech-models.ts';
+import type { ClipsDocument } from '../../shared/clips/clips-document.ts';
 import { type RememberFacecams, RememberFacecamsSchema } from '../../shared/facecams/remember.ts';
 import { type Project, ProjectSchema } from '../../shared/project/document.ts';
 import type { Media } from '../../shared/project/media.ts';
@@ -25,7 +27,7 @@ export const AVATAR_PLATFORMS = ['tiktok', 'youtube', 'instagram', 'x', 'snapcha
 const Model = z.enum(TRANSCRIPTION_MODELS);
 
 export const mediaRequests = {
-  getClips: request<() => unknown>('clips:get', []),
+  getClips: request<() => ClipsDocument>('clips:get', []),
   openClip: request<(clipId: string) => Project | 'unreadable' | null>('clips:open', [Text], { otherwise: null }),
   importClip: request<(clipId: string) => Media | null>('clips:import', [Text], { otherwise: null }),
   removeClip: request<(clipId: string) => void>('clips:remove', [Text], { otherwise: undefined }),
@@ -60,7 +62,7 @@ export const mediaRequests = {
     ProjectSchema,
     z.object({ fromVideo: AllButFalse }).catch({ fromVideo: true }),
   ]),
-  modelsStatus: request<() => unknown>('models:status', [], { beforeSignIn: true }),
+  modelsStatus: request<() => SpeechModelStates>('models:status', [], { beforeSignIn: true }),
   downloadModel: request<(model: TranscriptionModel) => void>('models:download', [Model], { otherwise: undefined }),
   cancelModelDownload: request<(model: TranscriptionModel) => void>('models:cancel', [Model], {
     beforeSignIn: true,

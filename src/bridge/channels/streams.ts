@@ -1,5 +1,7 @@
 import { z } from 'zod';
 import type { AccountsDocument } from '../../shared/accounts/accounts-document.ts';
+import type { LiveStatus, LiveStatusSnapshot } from '../../shared/live/live-status.ts';
+import type { TwitchConnectionStatus } from '../../shared/live/twitch-connection.ts';
 import { request } from '../channel.ts';
 import { clamped, optional, orNone, Text, textUpTo } from '../checks.ts';
 
@@ -50,8 +52,8 @@ export const streamRequests = {
   getAccounts: request<() => AccountsDocument>('accounts:get', [], { beforeSignIn: true }),
   saveAccounts: request<(doc: AccountsDocument) => AccountsDocument>('accounts:save', [z.custom<AccountsDocument>()]),
 
-  liveStatus: request<() => unknown>('live:status', [], { beforeSignIn: true }),
-  checkStreamerNow: request<(id: string) => unknown>('live:checkNow', [Text], { otherwise: null }),
+  liveStatus: request<() => LiveStatusSnapshot>('live:status', [], { beforeSignIn: true }),
+  checkStreamerNow: request<(id: string) => LiveStatus | null>('live:checkNow', [Text], { otherwise: null }),
   soundCorrections: request<() => unknown>('live:soundCorrections', []),
 
   openStream: request<
@@ -109,7 +111,7 @@ export const streamRequests = {
     { otherwise: undefined },
   ),
 
-  twitchStatus: request<() => unknown>('twitch:status', [], { beforeSignIn: true }),
+  twitchStatus: request<() => TwitchConnectionStatus>('twitch:status', [], { beforeSignIn: true }),
   twitchConnect: request<() => unknown>('twitch:connect', []),
   twitchCancel: request<() => void>('twitch:cancel', [], { beforeSignIn: true }),
   twitchDisconnect: request<() => void>('twitch:disconnect', []),

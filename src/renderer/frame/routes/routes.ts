@@ -23,10 +23,14 @@ export function screenFromHash(hash: string): BuiltScreen {
   return screen && isBuilt(screen) ? screen : 'home';
 }
 
+/** The parameter that names what a screen shows. */
+const ITEM: Partial<Record<Screen, string>> = { viewer: 'vod', editor: 'clip' };
+
 /** The screen with the item that it shows. Another key is another screen, whatever else the address says. */
 export function screenKey(hash: string): string {
-  const screen: Screen = screenFromHash(hash);
-  const item = screen === 'viewer' ? hashParam(hash, 'vod') : screen === 'editor' ? hashParam(hash, 'clip') : null;
+  const screen = screenFromHash(hash);
+  const parameter = ITEM[screen];
+  const item = parameter && hashParam(hash, parameter);
   return item ? `${screen}:${item}` : screen;
 }
 

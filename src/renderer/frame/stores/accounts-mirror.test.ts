@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
-import { type AccountsDocument, emptyAccounts } from '../../shared/accounts/accounts-document.ts';
+import { type AccountsDocument, emptyAccounts } from '../../../shared/accounts/accounts-document.ts';
 
 /** Requests wait until the test answers them; a revision stands for a whole document. */
 const asked: { resolve: (accounts: AccountsDocument) => void; reject: (error: Error) => void }[] = [];
@@ -28,8 +28,8 @@ beforeEach(async () => {
   });
   vi.resetModules();
   mirror = await import('./accounts-mirror.ts');
-  mirror.start();
-  mirror.start();
+  mirror.subscribe(() => {});
+  mirror.subscribe(() => {});
 });
 afterEach(() => vi.unstubAllGlobals());
 

@@ -1,6 +1,5 @@
-import { useEffect, useSyncExternalStore } from 'react';
-import type { AccountsDocument } from '../../shared/accounts/accounts-document.ts';
-import { bridgeStore } from './bridge-store.ts';
+import type { AccountsDocument } from '../../../shared/accounts/accounts-document.ts';
+import { bridgeStore, useStore } from './bridge-store.ts';
 
 const store = bridgeStore<AccountsDocument>();
 /** Counts the changes begun: an answer counts only while none has begun since its question. */
@@ -10,12 +9,15 @@ let started = false;
 /** The document of this moment, for code that acts on a press. */
 export const currentAccounts = store.current;
 
-export function useAccounts(): AccountsDocument | null {
-  useEffect(start, []);
-  return useSyncExternalStore(store.subscribe, store.current);
+export const useAccounts = (): AccountsDocument | null => useStore({ ...store, subscribe });
+
+/** The first reader starts the mirror. */
+export function subscribe(listener: () => void) {
+  start();
+  return store.subscribe(listener);
 }
 
-export function start() {
+function start() {
   if (started) return;
   started = true;
   strovia.onAccountsChanged((accounts) => {

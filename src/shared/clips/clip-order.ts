@@ -1,0 +1,57 @@
+import type { QueueDocument } from '../queue/queue-document.ts';
+import type { ClipRecord, ClipsDocument } from './clips-document.ts';
+
+export type ClipStatus = 'rendering' | 'rendered' | 'editing' | 'to-edit';
+
+/** A clip that is queued again counts as rendering, whatever it was before. */
+export function clipStatus(clip: ClipRecord, queue: QueueDocument | null): ClipStatus {
+  const queued = queue?.jobs.some(
+    ({ project, status }) => project.id === clip.projectId && (status === 'waiting' || status === 'rendering'),
+  );
+  if (queued) return 'rendering';
+  if (clip.renderedAt !== null) return 'rendered';
+  return clip.edited ? 'editing' : 'to-edit';
+}
+
+const isToFinish = (clip: ClipRecord, queue: QueueDocument | null) =>
+  ['to-edit', 'editing'].includes(clipStatus(clip, queue));
+
+export const clipsToFinish = ({ clips }: ClipsDocument, queue: QueueDocument | null): number =>
+  clips.filter((clip) => clip.removedAt === null && isToFinish(clip, queue)).length;
+
+export interface Capture {
+  captureId: string;
+  /** That of its latest clip. */
+  capturedAt: number;
+  clips: ClipRecord[];
+}
+
+/** The clips that are not removed, by the press that made them, the latest first. */
+export function shownCaptures({ clips }: ClipsDocument): Capture[] {
+  const shown = clips.filter(({ removedAt }) => removedAt === null);
+  const captures = new Map<string, ClipRecord[]>();
+  for (const clip of shown) captures.set(clip.captureId, [...(captures.get(clip.captureId) ?? []), clip]);
+  return [...captures]
+    .map(([captureId, clips]) => ({
+      captureId,
+      capturedAt: Math.max(...clips.map(({ capturedAt }) => capturedAt)),
+      clips,
+    }))
+    .sort((one, other) => other.capturedAt - one.capturedAt);
+}
+
+/** The clip to go on with after the one whose project is open: the next one to finish, else the nearest before it. */
+export function nextClip(clips: ClipsDocument, queue: QueueDocument | null, projectId: string): ClipRecord | null {
+  const shown = shownCaptures(clips).flatMap((capture) => capture.clips);
+  const place = shown.findIndex((clip) => clip.projectId === projectId);
+  if (place < 0) return null;
+  const waits = (clip: ClipRecord) => clip.projectId !== projectId && isToFinish(clip, queue);
+  return shown.slice(place + 1).find(waits) ?? shown.slice(0, place).findLast(waits) ?? null;
+}
+
+/** The other views of the moment that the project's clip shows. */
+export function sameMoment({ clips }: ClipsDocument, projectId: string): ClipRecord[] {
+  const open = clips.find((clip) => clip.projectId === projectId);
+  if (!open) return [];
+  return clips.filter((clip) => clip !== open && clip.captureId === open.captureId && clip.removedAt === null);
+}
