@@ -1,8 +1,27 @@
 import './themes/sheet/sheet.css';
 import { createRoot } from 'react-dom/client';
+import { App } from './frame/app.tsx';
+import { CrashBoundary } from './frame/crash-boundary.tsx';
 import { applyRememberedAppearance } from './themes/appearance.ts';
-import { Welcome } from './welcome/welcome.tsx';
+import { watchChoices } from './widgets/choice-motion.ts';
+import { watchDrags } from './widgets/drag.ts';
+import { watchPresses } from './widgets/press-motion.ts';
+import { watchScrollDirection } from './widgets/scroll-direction.ts';
+import { watchStalls } from './widgets/stalls.ts';
 
 applyRememberedAppearance();
+watchStalls();
+watchPresses();
+watchChoices();
+watchDrags();
+watchScrollDirection();
+// The interface has a drag and drop of its own; no picture, link or text of it leaves the window.
+document.addEventListener('dragstart', (event) => event.preventDefault());
+
 const root = document.getElementById('root');
-if (root) createRoot(root).render(<Welcome />);
+if (!root) throw new Error('The page has no element #root');
+createRoot(root).render(
+  <CrashBoundary>
+    <App />
+  </CrashBoundary>,
+);

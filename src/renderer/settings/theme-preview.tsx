@@ -1,16 +1,6 @@
 import './theme-preview.css';
-
-<<<<<<< HEAD
-
 import logo from '../../../resources/icon.svg';
-import { avatarFallback } from '../frame/avatar-fallback.ts';
-
-=======
-
 import { avatarFallback } from '../frame/avatars/avatar-fallback.ts';
-
->>>>>>> 8658ce3 (Address the screens, and mirror what the main process holds)
-
 import { formatViewerCount } from '../frame/display-formats.ts';
 import { setupMessages } from '../setup/setup-messages.ts';
 import { Icon } from '../widgets/icon.tsx';

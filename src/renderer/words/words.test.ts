@@ -1,7 +1,7 @@
 import { createElement } from 'react';
 import { renderToStaticMarkup } from 'react-dom/server';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
-import { topBarMessages } from '../frame/top-bar-messages.ts';
+import { topBarMessages } from '../frame/top-bar/top-bar-messages.ts';
 import { pageTranslator } from './use-t.ts';
 
 const page = { lang: '' };

@@ -36,7 +36,7 @@ export function mirror<Value>(
   ask: () => Promise<Value>,
   /** Hears of every value before the readers do. */
   onValue?: (next: Value, previous: Value | null) => void,
-): BridgeStore<Value> {
+): BridgeStore<Value> & { readonly load: () => void } {
   const store = bridgeStore<Value>();
   let listening = false;
   let asking = false;
@@ -45,7 +45,7 @@ export function mirror<Value>(
     onValue?.(value, store.current());
     store.emit(value);
   };
-  async function start() {
+  async function load() {
     if (!listening) listen(emit);
     listening = true;
     if (asking || store.current() !== null) return;
@@ -57,9 +57,10 @@ export function mirror<Value>(
   return {
     ...store,
     emit,
+    load,
     subscribe: (listener) => {
       const stop = store.subscribe(listener);
-      void start();
+      void load();
       return stop;
     },
   };

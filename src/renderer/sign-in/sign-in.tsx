@@ -1,19 +1,13 @@
-import './welcome.css';
-import icon from '../../../resources/icon.svg';
+import './sign-in.css';
 import { LANGUAGE_MENU, LANGUAGE_NAMES } from '../../shared/words/language.ts';
-import { useAppInfo } from '../frame/app-info.ts';
+import { GateScreen } from '../frame/gates/gate-screen.tsx';
 import { chooseLanguage, useLanguage } from '../words/language-store.ts';
 
 /** The first thing to settle: which language the two of you speak. */
-export function Welcome() {
+export function SignIn() {
   const current = useLanguage();
-  const info = useAppInfo();
-  if (!current || !info) return null;
   return (
-    <main className="welcome">
-      <img src={icon} alt="" />
-      <h1>Strovia</h1>
-      <p className="sv-note">{info.version}</p>
+    <GateScreen title="Strovia">
       <fieldset className="languages">
         {LANGUAGE_MENU.map((language) => (
           <label key={language} lang={language} className="sv-card">
@@ -27,6 +21,6 @@ export function Welcome() {
           </label>
         ))}
       </fieldset>
-    </main>
+    </GateScreen>
   );
 }

@@ -1,0 +1,126 @@
+import { type ReactElement, useEffect, useState } from 'react';
+import type { AppSettings } from '../../shared/settings/app-settings.ts';
+import type { SignInStatus } from '../../shared/sign-in/sign-in-status.ts';
+import { Home } from '../home/home.tsx';
+import { Settings } from '../settings/settings.tsx';
+import { warmUpThemeCards } from '../settings/warm-up-theme-cards.tsx';
+import { Setup } from '../setup/setup.tsx';
+import { SignIn } from '../sign-in/sign-in.tsx';
+import { ManageSocials } from '../socials/manage-socials.tsx';
+import { loadThemeTypefaces } from '../themes/theme-typefaces.ts';
+import { useAppInfo } from './app-info.ts';
+import { ChooseUsername } from './gates/choose-username.tsx';
+import { MoveLoginDialog } from './gates/move-login-dialog.tsx';
+import { SyncChoiceDialog } from './gates/sync-choice-dialog.tsx';
+import { Updating } from './gates/updating.tsx';
+import { readGpuRenderer } from './gpu-renderer.ts';
+import { usePresenceScreen } from './presence-scene.ts';
+import { type BuiltScreen, screenFromHash, screenKey } from './routes/routes.ts';
+import { useHash } from './routes/shown-hash.ts';
+import { useSettings } from './stores/settings-store.ts';
+import { useSignInStatus, useSyncStatus, useUpdateStatus } from './stores/status-mirrors.ts';
+import { preloadSystemInfo } from './system-info.ts';
+
+/** What every routed screen may start from. */
+interface Known {
+  settings: AppSettings;
+  signIn: SignInStatus;
+}
+
+/** A screen in `BUILT_SCREENS` is drawn here. */
+const SCREENS: Record<BuiltScreen, (known: Known, hash: string) => ReactElement> = {
+  home: () => <Home />,
+  settings: ({ settings, signIn }) => <Settings settings={settings} signIn={signIn} />,
+  socials: () => <ManageSocials />,
+};
+
+/** The gates, in their order, and behind them the screen that the address names. */
+export function Screens() {
+  const hash = useHash();
+  const screen = screenFromHash(hash);
+  const switched = useSwitched(screenKey(hash));
+  const [settings] = useSettings();
+  const signIn = useSignInStatus();
+  const signInRequired = useAppInfo()?.signInRequired;
+  const update = useUpdateStatus();
+  usePresenceScreen(screen);
+  useEffect(warmUp, []);
+
+  if ((update?.state === 'downloading' || update?.state === 'ready') && update.required) {
+    const percent = update.state === 'downloading' ? update.percent : undefined;
+    return (
+      <Gate>
+        <Updating version={update.version} percent={percent} />
+      </Gate>
+    );
+  }
+  if (!settings || !signIn || signInRequired === undefined) return null;
+  if (signInRequired) {
+    if (signIn.state !== 'signed-in')
+      return (
+        <Gate>
+          <SignIn />
+        </Gate>
+      );
+    if (!signIn.user.username)
+      return (
+        <Gate>
+          <ChooseUsername />
+        </Gate>
+      );
+  }
+  if (!settings.setupDone)
+    return (
+      <>
+        <Gate>
+          <Setup />
+        </Gate>
+        <AccountDialogs />
+      </>
+    );
+  return (
+    <>
+      <div key={screen} className="app" data-switched={switched ? '' : undefined}>
+        {SCREENS[screen]({ settings, signIn }, hash)}
+      </div>
+      <AccountDialogs />
+    </>
+  );
+}
+
+const Gate = ({ children }: { children: ReactElement }) => <div className="app">{children}</div>;
+
+/** Questions about the account, over whatever shows. */
+function AccountDialogs() {
+  const sync = useSyncStatus();
+  return (
+    <>
+      {sync?.state === 'choice' && <SyncChoiceDialog computer={sync.computer} account={sync.account} />}
+      <MoveLoginDialog />
+    </>
+  );
+}
+
+/** Whether another screen has been opened since the first one. */
+function useSwitched(key: string): boolean {
+  const [first] = useState(key);
+  const [switched, setSwitched] = useState(false);
+  if (!switched && key !== first) setSwitched(true);
+  return switched;
+}
+
+/** Reads and loads what a later screen would have to wait for, once there is time. */
+function warmUp() {
+  let gone = false;
+  preloadSystemInfo();
+  const whenIdle = (work: () => void) => requestIdleCallback(work, { timeout: 3000 });
+  let idle = whenIdle(async () => {
+    readGpuRenderer();
+    await loadThemeTypefaces();
+    if (!gone) idle = whenIdle(warmUpThemeCards);
+  });
+  return () => {
+    gone = true;
+    cancelIdleCallback(idle);
+  };
+}
