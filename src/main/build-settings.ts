@@ -27,6 +27,8 @@ export interface BuildSettings {
   readonly downloads: string | null;
   /** Signs the list of yt-dlp builds, in the form of the key above. */
   readonly ytDlpListKey: string | null;
+  /** Answers a channel's profile picture at /twitch/<channel> and /youtube/<channel>. */
+  readonly avatarService: string | null;
   readonly speechModels: string;
   readonly speechDetectorModels: string;
 
@@ -50,6 +52,7 @@ export const buildSettings: BuildSettings = {
   updateFeed: null,
   downloads: null,
   ytDlpListKey: null,
+  avatarService: 'https://unavatar.io',
   speechModels: 'https://huggingface.co/ggerganov/whisper.cpp/resolve/main',
   speechDetectorModels: 'https://huggingface.co/ggml-org/whisper-vad/resolve/main',
   discordApplication: null,

@@ -38,6 +38,7 @@ export const applicationHandlers = (shell: Shell): Handlers<Served> => ({
     signInRequired: true,
     systemLanguage: systemLanguage(),
     helpLink: buildSettings.helpLink,
+    avatarService: buildSettings.avatarService,
   }),
   systemInfo: getSystemInfo,
   naturalScrolling,

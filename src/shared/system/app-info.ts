@@ -13,6 +13,8 @@ export interface AppInfo {
   readonly signInRequired: boolean;
   /** Where "Get help" leads; null in a build without a community to ask. */
   readonly helpLink: string | null;
+  /** Serves channels' profile pictures; null in a build that asks nobody for them. */
+  readonly avatarService: string | null;
   /** The language of the system, among those of the interface. */
   readonly systemLanguage: Language;
 }
