@@ -1,6 +1,8 @@
 import { type Browser, chromium, type Page } from 'playwright-core';
 import { createServer, type ViteDevServer } from 'vite';
 import { afterAll, beforeAll, beforeEach, describe, expect, test } from 'vitest';
+import { findBrowser } from '../src/platform/chromium/find-browser.ts';
+import { systemOf } from '../src/platform/chromium/system.ts';
 
 /** The shared controls, used with mouse and keyboard on their gallery page. */
 
@@ -11,7 +13,7 @@ let page: Page;
 beforeAll(async () => {
   server = await createServer({ server: { port: 0, host: '127.0.0.1' }, logLevel: 'error' });
   await server.listen();
-  browser = await chromium.launch({ executablePath: '/usr/bin/chromium', args: ['--no-sandbox'] });
+  browser = await chromium.launch({ executablePath: findBrowser(systemOf(process.platform)), args: ['--no-sandbox'] });
   page = await browser.newPage({ viewport: { width: 900, height: 1000 } });
   page.setDefaultTimeout(5_000);
 });
