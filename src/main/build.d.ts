@@ -2,3 +2,9 @@
 declare const SHIPPED: boolean;
 /** The short id of the commit that was built; empty outside a git checkout. */
 declare const COMMIT: string;
+
+/** The file's content as a data address. */
+declare module '*.png?inline' {
+  const address: string;
+  export default address;
+}

@@ -6,7 +6,7 @@ import { type Shell, startShell } from '../../platform/shell.ts';
 import { translator } from '../../shared/words/translator.ts';
 import { devSetting } from '../dev-settings.ts';
 import { appLinkAction, appLinkInArgv } from '../launch.ts';
-import { isSignedIn } from '../sign-in/restore-sign-in.ts';
+import { isSignedIn } from '../sign-in/session.ts';
 import { appMenuMessages } from '../words/app-menu-messages.ts';
 import { serverMessages } from '../words/server-messages.ts';
 import { systemLanguage, systemLanguages, translate } from '../words/translate.ts';

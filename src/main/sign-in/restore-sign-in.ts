@@ -1,16 +1,31 @@
 import { switchAccountsOwner } from '../accounts/accounts-store.ts';
-import { changeSettings } from '../core/settings.ts';
 import { devSetting } from '../dev-settings.ts';
-import { getSignInStatus, publishSignInStatus } from './sign-in-status.ts';
+import { checkInNow, checkSession, signOutLapsed } from './check-in.ts';
+import { now } from './clock.ts';
+import { isUsable, saveSession, sessionToken } from './session.ts';
+import { loadSession } from './session-file.ts';
+import { signInAs } from './sign-in-as.ts';
+import { publishSignInStatus, signInStatusNow } from './sign-in-status.ts';
 
-export const isSignedIn = () => getSignInStatus().state === 'signed-in';
+const HALF_HOUR = 30 * 60 * 1000;
+/** For each of two requests, while the window waits. */
+const START_LIMIT = 3000;
 
-/** Work on the screens behind the sign-in begins at Home. */
+/** Takes up the session of the last run, so that whatever starts next finds the user signed in, or nobody. */
 export async function restoreSignIn() {
+  setInterval(checkInNow, Number(devSetting('STROVIA_CHECK_IN_EVERY_MS') ?? HALF_HOUR)).unref();
   const username = devSetting('STROVIA_SIGN_IN');
-  if (!username) return;
-  await switchAccountsOwner(username);
-  await changeSettings({ setupDone: true });
-  const user = { id: username, name: username, email: `${username}@example.com`, image: null, username };
-  publishSignInStatus({ state: 'signed-in', user, provider: 'twitch', logins: ['twitch'] });
+  if (username) return signInAs(username);
+  const session = await loadSession();
+  if (!session) return switchAccountsOwner(null);
+  const { token } = session;
+  const seen = { ...session, seenAt: Math.max(session.seenAt, now()) };
+  saveSession(seen);
+  if (isUsable(session)) checkSession(token);
+  else if (!(await checkSession(token, START_LIMIT))) {
+    // A session that the service has ended is gone already.
+    if (sessionToken() === token) signOutLapsed();
+    return;
+  }
+  publishSignInStatus(signInStatusNow());
 }

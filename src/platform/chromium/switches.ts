@@ -10,7 +10,10 @@ export interface BrowserOptions {
 }
 
 /** What every start of the browser needs, also one that only hands a window over to the running browser. */
-export const commonSwitches = (options: BrowserOptions, isRoot: boolean): string[] => [
+export const commonSwitches = (
+  options: Pick<BrowserOptions, 'windowClass' | 'profileFolder'>,
+  isRoot: boolean,
+): string[] => [
   `--user-data-dir=${options.profileFolder}`,
   `--class=${options.windowClass}`,
   // Chromium's sandbox refuses to run as root; the second switch hides the warning about the first.

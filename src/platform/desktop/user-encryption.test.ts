@@ -1,10 +1,6 @@
-import { spawn } from 'node:child_process';
-import { once } from 'node:events';
-import { mkdtempSync } from 'node:fs';
-import { tmpdir } from 'node:os';
-import { join } from 'node:path';
 import { expect, test, vi } from 'vitest';
 import { startStandInBus } from './stand-in-bus.ts';
+import { startStandInKeyring } from './stand-in-keyring.ts';
 
 /** As after a restart of the application: nothing is remembered. */
 const freshStart = async () => {
@@ -18,12 +14,7 @@ test("keeps texts that only the user's own keyring opens", async () => {
   expect(await freshStart()).toBeNull();
   expect(warn).toHaveBeenCalled();
 
-  const home = mkdtempSync(join(tmpdir(), 'keyring-'));
-  const keyring = spawn('gnome-keyring-daemon', ['--foreground', '--unlock', '--components=secrets'], {
-    env: { ...process.env, HOME: home, XDG_DATA_HOME: home, XDG_RUNTIME_DIR: home },
-    stdio: ['pipe', 'ignore', 'ignore'],
-  });
-  keyring.stdin.end('password');
+  const stopKeyring = startStandInKeyring();
   const encryption = await vi.waitFor(async () => (await freshStart()) ?? expect.fail('no keyring yet'), 10_000);
   const secret = encryption.encrypt('{"token":"ünï"}');
   expect(secret.includes('token')).toBe(false);
@@ -31,7 +22,6 @@ test("keeps texts that only the user's own keyring opens", async () => {
   secret[20] = (secret[20] ?? 0) ^ 1;
   expect(() => encryption.decrypt(secret)).toThrow();
 
-  keyring.kill();
-  await once(keyring, 'exit');
+  await stopKeyring();
   await bus.stop();
 });

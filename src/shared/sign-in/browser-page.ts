@@ -3,10 +3,10 @@ const STYLE = `
     min-height: 100vh; margin: 0; display: grid; place-items: center;
     background: #161616; color: #f9fbff; font: 15px/1.5 system-ui, sans-serif; color-scheme: dark;
   }
-  main { width: min(22rem, 100vw - 4rem); padding: 2rem 0; text-align: center; }
+  main { width: min(24rem, 100vw - 4rem); padding: 2rem 0; text-align: center; }
   img { display: block; margin: 0 auto 1.25rem; border-radius: 14px; }
-  h1 { margin: 0 0 0.5rem; font-size: 1.375rem; font-weight: 600; }
-  p { margin: 0 0 1.5rem; color: #a4a4a4; }
+  h1 { margin: 0 0 0.5rem; font-size: 1.25rem; font-weight: 600; text-wrap: balance; }
+  p { margin: 0 0 1.5rem; color: #c8c8c8; text-wrap: balance; }
   a.button, button {
     display: block; box-sizing: border-box; width: 100%; margin: 0 0 0.5rem; padding: 0.625rem 1rem;
     border: 1px solid #393939; border-radius: 8px; background: #222; color: inherit; font: inherit;

@@ -1,0 +1,42 @@
+import { createHash, createPublicKey, verify } from 'node:crypto';
+import { z } from 'zod';
+import { CLOCK_SLACK } from './session-record.ts';
+
+const PROOF_MAX_LENGTH = 4096;
+const PROOF_MAX_AGE = 7 * 24 * 60 * 60 * 1000;
+/** The claims, a full stop, and the signature of the claims' text as it stands here. */
+const PROOF = /^([\w-]+)\.([\w-]{86})$/;
+
+const Time = z.int().min(0);
+const ClaimsSchema = z.object({
+  version: z.literal(1),
+  audience: z.literal('strovia-desktop'),
+  userId: z.string().min(1),
+  sessionHash: z.string(),
+  issuedAt: Time,
+  expiresAt: Time,
+});
+
+/** Whether the service let this user in with this session, and for this moment. `key` is its public key. */
+export function verifyAccessProof(proof: unknown, key: string, token: string, userId: string, now: number): boolean {
+  if (typeof proof !== 'string' || proof.length > PROOF_MAX_LENGTH || !Number.isFinite(now)) return false;
+  const [, payload, signature] = PROOF.exec(proof) ?? [];
+  if (!payload || !signature) return false;
+  try {
+    const publicKey = createPublicKey({ key: Buffer.from(key, 'base64'), format: 'der', type: 'spki' });
+    if (publicKey.asymmetricKeyType !== 'ed25519') return false;
+    if (!verify(null, Buffer.from(payload), publicKey, Buffer.from(signature, 'base64url'))) return false;
+    const claims = ClaimsSchema.parse(JSON.parse(Buffer.from(payload, 'base64url').toString('utf8')));
+    const { issuedAt, expiresAt } = claims;
+    return (
+      claims.userId === userId &&
+      claims.sessionHash === createHash('sha256').update(token).digest('hex') &&
+      expiresAt > issuedAt &&
+      expiresAt - issuedAt <= PROOF_MAX_AGE &&
+      now >= issuedAt - CLOCK_SLACK &&
+      now < expiresAt
+    );
+  } catch {
+    return false;
+  }
+}

@@ -1,0 +1,71 @@
+import type { AppWindow } from '../../platform/app-window.ts';
+import type { SignInProvider } from '../../shared/sign-in/providers.ts';
+import type { SignInStatus } from '../../shared/sign-in/sign-in-status.ts';
+import { failureReason } from '../../shared/words/failure.ts';
+import { signInMessages } from '../../shared/words/sign-in-messages.ts';
+import { eventToken, trackUsage } from '../reports/track-usage.ts';
+import { returnPageMessages } from '../words/return-page-messages.ts';
+import { openAccountPage } from './account-page.ts';
+import { askService } from './ask-service.ts';
+import { beginFlow, newSecrets } from './browser-flow.ts';
+import { startCallbackServer } from './callback-server.ts';
+import { fetchAccessProof, refreshLogins } from './check-in.ts';
+import { now } from './clock.ts';
+import { signInErrorText } from './error-texts.ts';
+import { saveSession, sessionToken } from './session.ts';
+import { TokenAnswerSchema } from './session-record.ts';
+import { getSignInStatus, publishSignInStatus, signInErrorFields, signInStatusNow } from './sign-in-status.ts';
+import { endServerSession } from './sign-out.ts';
+
+/** Signs in through the browser; while somebody is signed in, another account then takes that one's place. */
+export async function startSignIn(provider: SignInProvider, window: AppWindow): Promise<SignInStatus> {
+  const isCurrent = beginFlow();
+  const switching = sessionToken() !== null;
+  const { state, verifier, challenge } = newSecrets();
+  const port = await startCallbackServer({
+    state,
+    window,
+    done: returnPageMessages.signedIn,
+    problem: ({ code }) => signInErrorText(code),
+    onAnswer: (answer) => {
+      if (answer.kind === 'code') finishSignIn(provider, answer.code, verifier, isCurrent);
+      if (answer.kind !== 'error') return;
+      publishSignInStatus(signInStatusNow(signInErrorFields(signInErrorText(answer.code))));
+      trackUsage('sign_in_failed', { provider, switching, reason: eventToken(answer.code) });
+    },
+  });
+  if (isCurrent()) {
+    publishSignInStatus(switching ? signInStatusNow({ switchingTo: provider }) : { state: 'waiting', provider });
+    const question = { provider, port: String(port), state, challenge, ...(switching && { switch: '1' }) };
+    openAccountPage(`/desktop/sign-in?${new URLSearchParams(question)}`);
+  }
+  return getSignInStatus();
+}
+
+/** Trades the code that the browser brought for a session. */
+export async function finishSignIn(provider: SignInProvider, code: string, verifier: string, isCurrent: () => boolean) {
+  /** A session at the service that nobody will use. */
+  let unused: string | null = null;
+  try {
+    const response = await askService('/desktop/token', { json: { code, verifier }, limit: 15_000 });
+    const { data } = TokenAnswerSchema.safeParse(response.ok && (await response.json()));
+    if (!data) throw new Error(`the server answered ${response.status}`);
+    const { token, user } = data;
+    unused = token;
+    const proof = await fetchAccessProof(token, user.id);
+    if (!isCurrent()) return;
+
+    unused = sessionToken();
+    const time = now();
+    saveSession({ token, user, provider, proof, checkedInAt: time, seenAt: time });
+    publishSignInStatus(signInStatusNow({}));
+    refreshLogins(token);
+  } catch (error) {
+    if (!isCurrent()) return;
+    console.error("[sign-in] couldn't finish:", error);
+    publishSignInStatus(signInStatusNow(signInErrorFields(signInMessages.unfinished)));
+    trackUsage('sign_in_failed', { provider, reason: 'failed', failure: failureReason(error) });
+  } finally {
+    if (unused) endServerSession(unused);
+  }
+}
