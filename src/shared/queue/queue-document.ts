@@ -115,6 +115,8 @@ export interface StoredQueue {
   queue: QueueDocument;
   /** The job that the end of the last run cut off. */
   interrupted: QueueJob | undefined;
+  /** Every stored job could be read. */
+  isWhole: boolean;
 }
 
 /** Reads the stored queue without the jobs that cannot be read. One that was cut off comes first. */
@@ -127,5 +129,6 @@ export function parseQueue(value: unknown): StoredQueue {
   return {
     queue: { version: 1, paused: stored.paused === true, jobs: [...cutOff.map(backToWaiting), ...others] },
     interrupted: cutOff[0],
+    isWhole: jobs.length === entries.length,
   };
 }

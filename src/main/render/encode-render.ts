@@ -1,0 +1,81 @@
+import { cp, mkdir, rm, writeFile } from 'node:fs/promises';
+import { join, relative } from 'node:path';
+import type { QueueJob } from '../../shared/queue/queue-document.ts';
+import { planChunks } from '../../shared/render/chunk-plan.ts';
+import type { Encoder } from '../../shared/render/encoders.ts';
+import type { PictureOptions } from '../../shared/render/picture-graph.ts';
+import { renderArgs } from '../../shared/render/render-args.ts';
+import type { LoudnessLevel } from '../../shared/render/sound-filters.ts';
+import { assCaptions } from '../../shared/render/subtitles.ts';
+import { fontsResourceFolder } from '../core/resources.ts';
+import { inUserData } from '../core/user-data.ts';
+import { ffmpegFilterScriptOption } from '../tools/ffmpeg.ts';
+import { ensureOwnTemp } from '../tools/own-temp.ts';
+import { serverMessages } from '../words/server-messages.ts';
+import { translate } from '../words/translate.ts';
+import { encodeInChunks } from './encode-in-chunks.ts';
+import { textImagesDir } from './render-files.ts';
+import type { EncodeProgress } from './render-progress.ts';
+import { type PartResult, partRunner } from './run-part.ts';
+
+export interface Encode {
+  job: QueueJob;
+  output: string;
+  encoder: Encoder;
+  loudness: LoudnessLevel | null;
+  signal: AbortSignal;
+  /** FFmpeg is about to start. */
+  onStart: () => void;
+  onProgress: (progress: EncodeProgress) => void;
+}
+
+export interface EncodeResult extends PartResult {
+  chunks: number;
+}
+
+/** One attempt. It fails only when FFmpeg could not be started; else the result tells how the encode ended. */
+export async function encodeRender(encode: Encode): Promise<EncodeResult> {
+  const { job, output, encoder, loudness } = encode;
+  const folder = join(await ensureOwnTemp(), `render-${job.id}`);
+  await rm(folder, { recursive: true, force: true });
+  await mkdir(folder);
+  try {
+    // FFmpeg runs where the pictures are: their names alone keep the graphs short.
+    const pictures = textImagesDir(job.id);
+    const drawn = Object.entries(job.texts).map(([id, file]) => [id, { ...file, path: relative(pictures, file.path) }]);
+    const captions = await writeCaptions(job, folder);
+    // FFmpeg may still be on its way, which is no time that it stalls.
+    await ffmpegFilterScriptOption(encode.signal);
+    const options = { output, encoder, loudness, texts: Object.fromEntries(drawn), ...captions };
+    const run = partRunner(encode, folder, drawn.length > 0 ? pictures : folder);
+    const chunks = planChunks(job.project, job.texts);
+    if (chunks) {
+      encode.onStart();
+      const started = performance.now();
+      const result = await encodeInChunks(job.project, options, chunks, folder, run);
+      return { ...result, chunks: chunks.length, ms: performance.now() - started };
+    }
+    const args = renderArgs(job.project, options);
+    if (!args) throw new Error(translate(serverMessages.nothingOnTimeline));
+    encode.onStart();
+    return { ...(await run(args, { seconds: job.duration, base: 0, share: 1 })), chunks: 1 };
+  } finally {
+    await rm(folder, { recursive: true, force: true }).catch(() => {});
+  }
+}
+
+/** The captions without a picture, as subtitles with all fonts that they may use. */
+async function writeCaptions({ project, texts }: QueueJob, folder: string): Promise<Pick<PictureOptions, 'captions'>> {
+  if (project.captions.every(({ id }) => texts[id])) return {};
+  const fontsDir = join(folder, 'fonts');
+  await cp(fontsResourceFolder, fontsDir, { recursive: true });
+  // The user's own file of the same name counts.
+  await cp(inUserData('fonts'), fontsDir, { recursive: true }).catch(ignoreMissing);
+  const file = join(folder, 'captions.ass');
+  await writeFile(file, assCaptions(project, new Set(Object.keys(texts))));
+  return { captions: { file, fontsDir } };
+}
+
+function ignoreMissing(error: NodeJS.ErrnoException) {
+  if (error.code !== 'ENOENT') throw error;
+}

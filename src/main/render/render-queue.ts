@@ -1,0 +1,230 @@
+import { randomUUID } from 'node:crypto';
+import { mkdir, readdir, rm, writeFile } from 'node:fs/promises';
+import { join } from 'node:path';
+import type { DrawnImage, RenderName } from '../../bridge/channels/editing.ts';
+import type { Project } from '../../shared/project/document.ts';
+import {
+  EMPTY_QUEUE,
+  newQueueJob,
+  parseQueue,
+  type QueueDocument,
+  type QueueJob,
+} from '../../shared/queue/queue-document.ts';
+import { finishJob, moveJob, nextWaitingJob, patchJob, removeJob, retryJob } from '../../shared/queue/queue-edits.ts';
+import { keepDamaged, readJsonFile, writeJsonFile } from '../core/json-file.ts';
+import { pushEvent } from '../core/push-event.ts';
+import { lastExit } from '../core/run-marker.ts';
+import { inUserData } from '../core/user-data.ts';
+import type { TrackUsage } from '../reports/usage-props.ts';
+import { watchRenderConditions } from './render-conditions.ts';
+import { removeRenderTemps, renderDestinations, textImagesDir, textImagesFolder } from './render-files.ts';
+import { renderUsageProps } from './render-props.ts';
+import { type Render, runRender } from './run-render.ts';
+
+/** What the queue asks of other subsystems. */
+export interface QueueServices {
+  isSignedIn: () => boolean;
+  onSignInChange: (listener: () => void) => void;
+  /** Keeps the display awake until the answered function is called. */
+  holdAwake: () => () => void;
+  trackUsage: TrackUsage;
+  /** A video of the project stands in its folders. */
+  onRendered: (projectId: string) => void;
+}
+
+/** Holds every render that was asked for, and runs one at a time. */
+export function createRenderQueue(services: QueueServices) {
+  const { trackUsage } = services;
+  const file = inUserData('queue.json');
+  let queue: QueueDocument = EMPTY_QUEUE;
+  let running: { render: Render; stop: AbortController; ended: Promise<void> } | undefined;
+  let quitting = false;
+  let isLoaded = () => {};
+  const loaded = new Promise<void>((resolve) => {
+    isLoaded = resolve;
+  });
+
+  function setQueue(next: QueueDocument, save = true) {
+    if (next === queue) return;
+    queue = next;
+    pushEvent('queueChanged', queue);
+    if (save) writeJsonFile(file, queue).catch((error) => console.error("[render] couldn't save the queue", error));
+  }
+
+  async function load() {
+    try {
+      const { queue: stored, interrupted, isWhole } = parseQueue(await readJsonFile(file));
+      if (!isWhole) await keepDamaged(file);
+      if (interrupted) trackUsage('render_resumed', { lastExit: lastExit(), clipSeconds: interrupted.duration });
+      queue = stored;
+      await cleanTextImages();
+    } catch (error) {
+      console.error("[render] couldn't read the queue", error);
+    }
+    isLoaded();
+    pushEvent('queueChanged', queue);
+    services.onSignInChange(runNext);
+    runNext();
+  }
+
+  /** Pictures of jobs that are no longer in the queue. */
+  async function cleanTextImages() {
+    const known = new Set(queue.jobs.map(({ id }) => id));
+    const folders = await readdir(textImagesFolder).catch(() => []);
+    const gone = folders.filter((name) => !known.has(name));
+    await Promise.all(gone.map((name) => rm(join(textImagesFolder, name), { recursive: true, force: true })));
+  }
+
+  function runNext() {
+    if (running || quitting || queue.paused || !services.isSignedIn()) return;
+    const job = nextWaitingJob(queue);
+    if (job) run(job);
+  }
+
+  function run(waiting: QueueJob) {
+    const stop = new AbortController();
+    const startedAt = Date.now();
+    const { id } = waiting;
+    // Folders may have changed since the job was queued, and then an earlier run's leavings are in the old ones.
+    const cleaned = removeRenderTemps(waiting);
+    const job = { ...waiting, destinations: renderDestinations(waiting.destinations) };
+    const render: Render = {
+      job,
+      signal: stop.signal,
+      startedAt,
+      report: renderUsageProps(job.project, Object.keys(job.texts).length),
+      conditions: watchRenderConditions(),
+      patch: (fields, save) => setQueue(patchJob(queue, id, fields), save),
+      trackUsage,
+    };
+    const release = services.holdAwake();
+    render.patch({ status: 'rendering', stage: 'prepare', startedAt, destinations: job.destinations });
+    const ended = cleaned
+      .then(() => runRender(render))
+      .then((end) => settle(job, end))
+      .catch((error) => console.error('[render]', error))
+      .finally(() => {
+        render.conditions.stop();
+        release();
+        running = undefined;
+        runNext();
+      });
+    running = { render, stop, ended };
+  }
+
+  /** A job that was stopped by quitting stays as it is, and is rendered again at the next start. */
+  async function settle(job: QueueJob, end: Partial<QueueJob> | undefined) {
+    if (end) setQueue(finishJob(queue, job.id, { ...end, finishedAt: Date.now() }));
+    else if (!quitting) setQueue(removeJob(queue, job.id));
+    if (end?.status === 'done') services.onRendered(job.project.id);
+    // A failed job keeps its pictures for another try.
+    if (end ? end.status === 'done' : !quitting) await removePictures(job.id);
+  }
+
+  /** Tells once why the render that runs is being stopped. */
+  function stopRunning(reason: 'cancelled' | 'quit') {
+    if (!running || running.stop.signal.aborted) return;
+    const { render, stop } = running;
+    const job = queue.jobs.find(({ id }) => id === render.job.id);
+    trackUsage('render_stopped', {
+      reason,
+      stage: job?.stage ?? 'prepare',
+      progress: Math.round((job?.progress ?? 0) * 100) / 100,
+      renderedSeconds: Math.round((Date.now() - render.startedAt) / 100) / 10,
+      clipSeconds: render.job.duration,
+      ...render.report,
+      ...render.conditions.props(),
+    });
+    stop.abort();
+  }
+
+  return {
+    load,
+
+    /** The queue as it is; before it is loaded, an empty one. */
+    now: () => queue,
+
+    get: async () => {
+      await loaded;
+      return queue;
+    },
+
+    isRendering: () => running !== undefined,
+
+    /** Whether the file is one that a job has written. */
+    hasOutput: (path: string) => queue.jobs.some(({ outputs }) => outputs.includes(path)),
+
+    async add(
+      project: Project,
+      groupIds: readonly (string | null)[],
+      pictures: readonly DrawnImage[],
+      names: readonly RenderName[],
+    ): Promise<QueueJob> {
+      await loaded;
+      const id = randomUUID();
+      const texts = await writePictures(id, pictures);
+      const targets = groupIds.map((groupId) => {
+        return { groupId, name: names.find((target) => target.groupId === groupId)?.name ?? null };
+      });
+      const job = newQueueJob(id, project, renderDestinations(targets), texts, Date.now());
+      setQueue({ ...queue, jobs: [...queue.jobs, job] });
+      runNext();
+      return job;
+    },
+
+    /** Stops a job that runs, and takes any other out of the queue. Finished files stay. */
+    async cancel(id: string) {
+      await loaded;
+      const job = queue.jobs.find((each) => each.id === id);
+      if (!job) return;
+      if (running?.render.job.id === id) return stopRunning('cancelled');
+      setQueue(removeJob(queue, id));
+      await Promise.all([removePictures(id), removeRenderTemps(job)]);
+    },
+
+    async move(id: string, index: number) {
+      await loaded;
+      setQueue(moveJob(queue, id, index));
+    },
+
+    async retry(id: string) {
+      await loaded;
+      setQueue(retryJob(queue, id));
+      runNext();
+    },
+
+    /** A job that runs goes on. */
+    async pause(paused: boolean) {
+      await loaded;
+      setQueue({ ...queue, paused });
+      runNext();
+    },
+
+    /** Settles once the render that runs has cleaned up behind itself. */
+    stopForQuit(): Promise<void> | undefined {
+      stopRunning('quit');
+      quitting = true;
+      return running?.ended;
+    },
+  };
+}
+
+export type RenderQueue = ReturnType<typeof createRenderQueue>;
+
+async function writePictures(jobId: string, pictures: readonly DrawnImage[]): Promise<QueueJob['texts']> {
+  const folder = textImagesDir(jobId);
+  if (pictures.length > 0) await mkdir(folder, { recursive: true });
+  const texts: QueueJob['texts'] = {};
+  for (const [index, { id, png, h, below }] of pictures.entries()) {
+    const path = join(folder, `${index}.png`);
+    await writeFile(path, png);
+    texts[id] = { path, h, ...(below ? { below } : {}) };
+  }
+  return texts;
+}
+
+async function removePictures(jobId: string): Promise<void> {
+  await rm(textImagesDir(jobId), { recursive: true, force: true }).catch((error) =>
+    console.warn("[render] couldn't clean up:", error),
+  );
+}

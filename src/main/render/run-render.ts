@@ -1,0 +1,151 @@
+import { mkdir, stat } from 'node:fs/promises';
+import { dirname } from 'node:path';
+import type { JobStage, QueueJob } from '../../shared/queue/queue-document.ts';
+import type { Encoder } from '../../shared/render/encoders.ts';
+import type { LoudnessLevel } from '../../shared/render/sound-filters.ts';
+import { failureReason, isFolderProblem } from '../../shared/words/failure.ts';
+import { currentSettings } from '../core/settings.ts';
+import { errorFields, type TrackUsage, type UsageProps } from '../reports/usage-props.ts';
+import { ffmpegFailure, ffmpegLines } from '../tools/ffmpeg-failure.ts';
+import { serverMessages } from '../words/server-messages.ts';
+import { translate } from '../words/translate.ts';
+import { tryCopyRender } from './copy-render.ts';
+import { type EncodeResult, encodeRender } from './encode-render.ts';
+import { encoderChoiceNow, noteEncoderSpeed } from './encoders.ts';
+import { measureLoudness } from './loudness.ts';
+import type { ConditionsWatch } from './render-conditions.ts';
+import { placeOutputs, removeRenderTemps, renderTempPath } from './render-files.ts';
+
+/** A render under way. */
+export interface Render {
+  job: QueueJob;
+  signal: AbortSignal;
+  startedAt: number;
+  /** What usage events tell of it, as far as that is known. */
+  report: UsageProps;
+  conditions: ConditionsWatch;
+  /** Changes the job's record; what passes quickly is shown and not saved. */
+  patch: (fields: Partial<QueueJob>, save?: boolean) => void;
+  trackUsage: TrackUsage;
+}
+
+/** FFmpeg ended without a video. */
+class EncodeFailed extends Error {
+  override name = 'EncodeFailed';
+  readonly result: EncodeResult;
+
+  constructor(result: EncodeResult) {
+    super(ffmpegLines(result.stderr).join('\n') || translate(serverMessages.ffmpegFailed));
+    this.result = result;
+  }
+}
+
+/** Turns a job into its files and answers what then stands in its record; nothing, when it was stopped. */
+export async function runRender(render: Render): Promise<Partial<QueueJob> | undefined> {
+  const { job, signal, trackUsage } = render;
+  let stage: JobStage = 'prepare';
+  try {
+    const temporary = renderTempPath(job);
+    await mkdir(dirname(temporary), { recursive: true });
+    const loudness = await findLoudness(render);
+    stage = 'encode';
+    const copied = await tryCopyRender(job.project, temporary, loudness, signal);
+    const encoded = copied || signal.aborted ? undefined : await encode(render, temporary, loudness);
+    if (signal.aborted) {
+      await removeRenderTemps(job);
+      return undefined;
+    }
+    stage = 'write';
+    render.patch({ stage, progress: 1, remaining: 0 }, false);
+    const outputs = await placeOutputs(job);
+    const { size } = await stat(outputs[0] ?? '');
+    trackUsage('render_finished', {
+      clipSeconds: job.duration,
+      renderSeconds: secondsSince(render.startedAt),
+      ...(encoded ? { encodeSeconds: encoded.seconds } : {}),
+      sizeBytes: size,
+      encoder: encoded?.encoder ?? 'copy',
+      destinations: job.destinations.length,
+      captions: job.project.captions.length > 0,
+      ...chunkProps(encoded),
+      ...render.report,
+      ...render.conditions.props(),
+    });
+    const encoder = encoded?.encoder ?? null;
+    return { status: 'done', stage: null, progress: 1, remaining: null, encoder, copied, outputs, size };
+  } catch (error) {
+    await removeRenderTemps(job);
+    if (signal.aborted) return undefined;
+    console.error('[render]', error);
+    const result = error instanceof EncodeFailed ? error.result : undefined;
+    const failure = failureReason(error);
+    trackUsage('render_failed', {
+      reason: failure,
+      clipSeconds: job.duration,
+      stage,
+      ...(result ? ffmpegFailure(result) : errorFields(error)),
+      ...chunkProps(result),
+      ...render.report,
+      ...render.conditions.props(),
+    });
+    return { status: 'failed', stage: null, remaining: null, failure };
+  }
+}
+
+const secondsSince = (start: number) => (Date.now() - start) / 1000;
+const chunkProps = (made: { chunks: number } | undefined) => (made && made.chunks > 1 ? { chunks: made.chunks } : {});
+
+async function findLoudness({ job, signal, report }: Render): Promise<LoudnessLevel | null> {
+  const started = Date.now();
+  const level = currentSettings().autoLoudness ? await measureLoudness(job.project, signal) : null;
+  if (level) Object.assign(report, { loudnessGainDb: level.gainDb, loudnessLimited: level.limited });
+  report.loudnessWaitSeconds = Math.round(secondsSince(started) * 10) / 10;
+  return level;
+}
+
+interface Encoded {
+  encoder: Encoder;
+  seconds: number;
+  chunks: number;
+}
+
+/** Encodes with the best encoder, and once more with the processor's when a graphics card lets us down. */
+async function encode(render: Render, output: string, loudness: LoudnessLevel | null): Promise<Encoded | undefined> {
+  const { job, signal, patch } = render;
+  const choice = await encoderChoiceNow();
+  Object.assign(render.report, choice.report);
+  const attempt = (encoder: Encoder) =>
+    encodeRender({
+      job,
+      output,
+      encoder,
+      loudness,
+      signal,
+      onStart: () => patch({ stage: 'encode', encoder, progress: 0, fps: null, remaining: null }),
+      onProgress: (progress) => patch(progress, false),
+    });
+
+  let { encoder } = choice;
+  let result = await attempt(encoder);
+  if (result.code !== 0 && !signal.aborted && encoder !== 'libx264' && canRetry(result)) {
+    console.warn(`[render] ${encoder} failed, retrying with libx264:`, result.stderr);
+    render.report.fellBackFrom = encoder;
+    encoder = 'libx264';
+    result = await attempt(encoder);
+  }
+  if (signal.aborted) return undefined;
+  if (result.code !== 0) throw new EncodeFailed(result);
+  const seconds = result.ms / 1000;
+  if (!choice.cpuBusy) {
+    noteEncoderSpeed(encoder, job.duration, seconds).catch((error) =>
+      console.warn("[render] couldn't remember this render's speed:", error),
+    );
+  }
+  return { encoder, seconds, chunks: result.chunks };
+}
+
+/** Another encoder writes to the same folder. */
+function canRetry({ stderr }: EncodeResult): boolean {
+  const reason = failureReason(ffmpegLines(stderr).join('\n'));
+  return !isFolderProblem(reason) && reason !== 'not-allowed';
+}

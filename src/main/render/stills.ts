@@ -1,0 +1,45 @@
+import { readFile, rm, writeFile } from 'node:fs/promises';
+import { join } from 'node:path';
+import type { DrawnImage } from '../../bridge/channels/editing.ts';
+import type { Project } from '../../shared/project/document.ts';
+import { frameAt, stillRange } from '../../shared/render/chunk-plan.ts';
+import { stillArgs } from '../../shared/render/render-args.ts';
+import { makeTempFolder } from '../tools/own-temp.ts';
+import { runGraph } from './run-graph.ts';
+
+const HEIGHT = 480;
+const TIMEOUT_MS = 30_000;
+const underWay = new Set<AbortController>();
+
+/** One moment of an edit as its render will look, as the address of a JPEG; null when there is nothing to draw. */
+export async function renderStill(
+  project: Project,
+  pictures: readonly DrawnImage[],
+  seconds: number,
+): Promise<string | null> {
+  const stop = new AbortController();
+  underWay.add(stop);
+  const folder = await makeTempFolder('still-');
+  try {
+    const drawn = pictures.map(({ id, png: _, ...size }, index) => [id, { ...size, path: `${index}.png` }]);
+    await Promise.all(pictures.map(({ png }, index) => writeFile(join(folder, `${index}.png`), png)));
+    const output = join(folder, 'still.jpg');
+    const frame = frameAt(project, seconds);
+    const options = { output, texts: Object.fromEntries(drawn) };
+    const args = stillArgs(project, options, frame, stillRange(project, frame), HEIGHT);
+    if (!args) return null;
+    const limits = { background: true, cwd: folder, timeoutMs: TIMEOUT_MS, signal: stop.signal };
+    const { code, stderr } = await runGraph(args, join(folder, 'filter.txt'), limits);
+    if (code !== 0) throw new Error(`FFmpeg couldn't make the picture: ${stderr.trim().slice(-400)}`);
+    return `data:image/jpeg;base64,${(await readFile(output)).toString('base64')}`;
+  } finally {
+    underWay.delete(stop);
+    await rm(folder, { recursive: true, force: true }).catch(() => {});
+  }
+}
+
+/** Their requests fail. */
+export function stopRenderStills() {
+  for (const stop of underWay) stop.abort();
+  underWay.clear();
+}
