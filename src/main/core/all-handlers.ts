@@ -2,6 +2,7 @@ import type { Shell } from '../../platform/shell.ts';
 import { accountHandlers } from '../accounts/account-handlers.ts';
 import { captionStyleHandlers } from '../projects/caption-styles.ts';
 import { projectHandlers } from '../projects/project-handlers.ts';
+import { renderRequests } from '../render/render-engine.ts';
 import { signInHandlers } from '../sign-in/sign-in-handlers.ts';
 import { templateHandlers } from '../templates/template-handlers.ts';
 import { toolHandlers } from '../tools/tool-downloads.ts';
@@ -16,6 +17,7 @@ export const allHandlers = (shell: Shell): Partial<Handlers> => ({
   ...captionStyleHandlers,
   ...templateHandlers,
   ...toolHandlers,
+  ...renderRequests,
   // Nothing is reported until there are usage reports.
   ...projectHandlers(() => {}),
 });

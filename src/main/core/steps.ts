@@ -2,6 +2,7 @@ import type { AppWindow } from '../../platform/app-window.ts';
 import { watchPower } from '../../platform/desktop/power-events.ts';
 import type { Shell } from '../../platform/shell.ts';
 import { loadAccounts } from '../accounts/accounts-store.ts';
+import { renderQueue, startMeasuringEncoders, stopRendersForQuit } from '../render/render-engine.ts';
 import { restoreSignIn } from '../sign-in/restore-sign-in.ts';
 import { startOwnService } from '../sign-in/service-address.ts';
 import { stopAllTools } from '../tools/running-tools.ts';
@@ -60,7 +61,7 @@ export const stepsBeforePage = {
 /** With the page on its way. */
 export const stepsWithPage = {
   startUiPerformance: null,
-  loadQueue: null,
+  loadQueue: renderQueue.load,
   cleanTemporaryFiles,
   prunePreviewCopies: null,
   expireRemovedClips: null,
@@ -80,11 +81,11 @@ export const stepsWithPage = {
 export const stepsWhenShown = { deleteOldCaches } satisfies Slots;
 
 /** Two seconds later: what would slow the first screen down. */
-export const stepsAfterShown = { measureEncoders: null } satisfies Slots;
+export const stepsAfterShown = { measureEncoders: startMeasuringEncoders } satisfies Slots;
 
 /** At the first request to quit. What a step returns is waited for, 3 seconds in all: whoever needs no wait returns nothing. */
 export const quitSteps = {
-  stopQueueForQuit: null,
+  stopQueueForQuit: stopRendersForQuit,
   abortModelDownloads: null,
   stopCaptions: null,
   stopAllHighlights: null,

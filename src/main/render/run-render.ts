@@ -93,7 +93,8 @@ export async function runRender(render: Render): Promise<Partial<QueueJob> | und
 }
 
 const secondsSince = (start: number) => (Date.now() - start) / 1000;
-const chunkProps = (made: { chunks: number } | undefined) => (made && made.chunks > 1 ? { chunks: made.chunks } : {});
+const chunkProps = (made: { chunks: number } | undefined): UsageProps =>
+  made && made.chunks > 1 ? { chunks: made.chunks } : {};
 
 async function findLoudness({ job, signal, report }: Render): Promise<LoudnessLevel | null> {
   const started = Date.now();

@@ -1,0 +1,33 @@
+import { holdAwake } from '../core/stay-awake.ts';
+import { isSignedIn } from '../sign-in/session.ts';
+import { onSignInChange } from '../sign-in/sign-in-status.ts';
+import { measureEncoders, stopMeasuringEncoders } from './encoders.ts';
+import { renderHandlers } from './render-handlers.ts';
+import { createRenderQueue } from './render-queue.ts';
+
+/** The render queue and its neighbours, as the application runs them. */
+
+// Nothing is reported until there are usage reports, and no clip library takes note of renders yet.
+const trackUsage = () => {};
+
+export const renderQueue = createRenderQueue({
+  isSignedIn,
+  onSignInChange,
+  holdAwake: () => holdAwake('render'),
+  trackUsage,
+  onRendered: () => {},
+});
+
+export const renderRequests = renderHandlers(renderQueue, { trackUsage, sendCaptionSample: async () => {} });
+
+export async function startMeasuringEncoders() {
+  await measureEncoders().catch((error) => {
+    if (error.name !== 'AbortError') console.error('[encoders] measuring failed', error);
+  });
+}
+
+/** Ends the work of FFmpeg; settles once it has cleaned up behind itself. */
+export function stopRendersForQuit(): Promise<void> | undefined {
+  stopMeasuringEncoders();
+  return renderQueue.stopForQuit();
+}
