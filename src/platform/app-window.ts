@@ -1,3 +1,4 @@
+import type { FileRequest } from './desktop/file-chooser.ts';
 import type { Bounds, Display } from './displays.ts';
 
 export type WindowState = 'normal' | 'minimized' | 'maximized' | 'fullscreen';
@@ -53,6 +54,8 @@ export interface AppWindow {
   insertText(text: string): Promise<void>;
   /** Deletes the page's selection, as the Delete key does. */
   deleteSelection(): Promise<void>;
+  /** Asks with the browser's own file chooser, for desktops that have nothing better. */
+  chooseFiles(request: FileRequest): Promise<string[]>;
   /** As the user's close button: `mayLeave` is asked when the page holds the window. Answers whether it closed. */
   close(): Promise<boolean>;
   /** Closes without a question. */

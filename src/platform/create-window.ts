@@ -1,5 +1,6 @@
 import { EventEmitter } from 'node:events';
 import type { AppWindow, WindowEvents, WindowOptions } from './app-window.ts';
+import { chooseInBrowser } from './browser-chooser.ts';
 import { readDisplays } from './displays.ts';
 import { knownDisplays, rememberDisplays } from './known-displays.ts';
 import { askBeforeLeaving } from './leaving.ts';
@@ -100,6 +101,7 @@ export async function createWindow(workshop: Workshop, options: WindowOptions): 
     deleteSelection: async () => {
       await session.send('Runtime.evaluate', { expression: 'document.execCommand("delete")', userGesture: true });
     },
+    chooseFiles: (request) => chooseInBrowser(session, request),
     close: async () => {
       // A stuck page can neither be asked nor close by itself.
       if (isStuck()) await window.destroy();

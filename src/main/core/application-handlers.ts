@@ -6,6 +6,7 @@ import { devSetting } from '../dev-settings.ts';
 import { readInstallId } from '../reports/install-id.ts';
 import { reportingEnabled } from '../reports/reporting-enabled.ts';
 import { systemLanguage } from '../words/translate.ts';
+import { chooseFiles } from './choose-files.ts';
 import type { Handlers } from './handlers.ts';
 import { getSystemInfo } from './machine-info.ts';
 import { isFullScreen } from './main-window.ts';
@@ -20,6 +21,7 @@ type Served =
   | 'windowFullScreen'
   | 'setFrameColour'
   | 'setTitleBarHeight'
+  | 'chooseFolder'
   | 'clearClipboard'
   | 'clipboardText'
   | 'clipboardLink'
@@ -53,6 +55,12 @@ export const applicationHandlers = (shell: Shell): Handlers<Served> => ({
   },
   // The browser draws the title bar above the page, so there is nothing of ours to make room for.
   setTitleBarHeight: () => {},
+
+  chooseFolder: async ({ title, defaultPath }, window) => {
+    const startAt = defaultPath === undefined ? {} : { startAt: defaultPath };
+    const [folder] = await chooseFiles(window, 'folder', { pick: 'folder', title, ...startAt });
+    return folder ?? null;
+  },
 
   clearClipboard: () => shell.writeClipboard(''),
   clipboardText: () => shell.readClipboard(),

@@ -16,6 +16,9 @@ export const ownTempFolder = inUserData('tmp');
 /** Where rendered files go unless the user chooses another folder. */
 export const defaultOutputFolder = () => devSetting('STROVIA_OUTPUT') ?? join(standard.videos, 'Strovia');
 
+/** Where clips of streams and links are saved. */
+export const capturesFolder = () => devSetting('STROVIA_CAPTURES') ?? join(standard.videos, 'Strovia', 'Captures');
+
 /** Nobody but the user may look in, also when the folder is from before that was so. */
 export function createUserDataFolder() {
   mkdirSync(userDataFolder, { recursive: true, mode: 0o700 });
