@@ -1,5 +1,5 @@
 import { spawnSync } from 'node:child_process';
-import { existsSync, readFileSync } from 'node:fs';
+import { existsSync, mkdirSync, readFileSync, statSync } from 'node:fs';
 import { join } from 'node:path';
 import { expect, test, vi } from 'vitest';
 import { WebSocket } from 'ws';
@@ -78,6 +78,20 @@ test('the window comes back where it was, and in sight when the screen has shrun
   expect({ width, height }).toEqual({ width: 900, height: 700 });
   expect(x + width).toBeLessThanOrEqual(1024);
   expect(y + height).toBeLessThanOrEqual(768);
+});
+
+test('a document that cannot be read ends the start with its name, and stays as it is', async () => {
+  const userData = await freshUserData();
+  const unreadable = join(userData, 'accounts.json');
+  mkdirSync(unreadable);
+  const env = { ...process.env, DISPLAY: (await testScreen()).display, STROVIA_USER_DATA: userData };
+  const { log, ended } = runMain([], env);
+  spawnSync('xdotool', ['search', '--sync', '--onlyvisible', '--class', 'strovia'], { env, timeout: 20_000 });
+  const answer = setInterval(() => spawnSync('xdotool', ['key', 'Return'], { env }), 200);
+  expect(await ended).toBe(1);
+  clearInterval(answer);
+  expect(log()).toContain(unreadable);
+  expect(statSync(unreadable).isDirectory()).toBe(true);
 });
 
 test('the form that users install knows no override, and quits cleanly with its window', async () => {

@@ -83,7 +83,8 @@ export async function readJsonFile(path: string): Promise<unknown> {
     text = await readFile(path, 'utf8');
   } catch (error) {
     if (codeOf(error) === 'ENOENT') return undefined;
-    throw error;
+    // Some failures of reading don't say by themselves which file it was.
+    throw Object.assign(error as Error, { path });
   }
   try {
     return JSON.parse(text);
