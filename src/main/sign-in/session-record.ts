@@ -1,5 +1,5 @@
 import { z } from 'zod';
-import { providerOf, SIGN_IN_PROVIDERS, type SignInProvider } from '../../shared/sign-in/providers.ts';
+import { SIGN_IN_PROVIDERS, type SignInProvider } from '../../shared/sign-in/providers.ts';
 import type { AccountUser } from '../../shared/sign-in/sign-in-status.ts';
 
 /** One user's sign-in at the account service, as this computer keeps it. */
@@ -46,7 +46,7 @@ export const LoginsSchema = z
 
 const StoredSchema = TokenAnswerSchema.and(
   z.object({
-    provider: z.unknown().transform(providerOf),
+    provider: z.enum(SIGN_IN_PROVIDERS).optional().catch(undefined),
     logins: z.array(z.unknown()).transform(loginsAmong).optional().catch(undefined),
     proof: z.string().optional().catch(undefined),
     checkedInAt: z.number().optional().catch(undefined),

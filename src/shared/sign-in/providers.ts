@@ -8,6 +8,3 @@ export const PROVIDER_NAMES: Readonly<Record<SignInProvider, string>> = {
   google: 'Google',
   discord: 'Discord',
 };
-
-export const providerOf = (value: unknown): SignInProvider | undefined =>
-  SIGN_IN_PROVIDERS.find((provider) => provider === value);
