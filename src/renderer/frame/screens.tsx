@@ -80,7 +80,7 @@ export function Screens() {
     );
   return (
     <>
-      <div key={screen} className="app" data-switched={switched ? '' : undefined}>
+      <div key={screen} className="app" data-screen={screen} data-switched={switched ? '' : undefined}>
         {SCREENS[screen]({ settings, signIn }, hash)}
       </div>
       <AccountDialogs />

@@ -18,9 +18,7 @@ function room(bar: HTMLElement) {
 
 function fits(bar: HTMLElement) {
   const { right } = room(bar);
-  return [...bar.querySelectorAll(':scope > .top-start, :scope > nav, :scope > .top-end')].every(
-    (part) => part.getBoundingClientRect().right <= right + SPARE_PX,
-  );
+  return [...bar.children].every((part) => part.getBoundingClientRect().right <= right + SPARE_PX);
 }
 
 function isCentred(bar: HTMLElement) {

@@ -1,0 +1,104 @@
+import { type Browser, chromium, type Page } from 'playwright-core';
+import { createServer, type ViteDevServer } from 'vite';
+import { afterAll } from 'vitest';
+import type { Bridge } from '../src/bridge/bridge.ts';
+import { defaultSettings } from '../src/shared/settings/app-settings.ts';
+import type { SignInStatus } from '../src/shared/sign-in/sign-in-status.ts';
+import type { AppInfo } from '../src/shared/system/app-info.ts';
+
+/** The interface in a plain browser, with the test in the place of the main process. */
+
+type Answers = { [Method in keyof Bridge]?: Awaited<ReturnType<Bridge[Method]>> };
+type Events = { [Method in keyof Bridge as Method extends `on${string}` ? Method : never]: Bridge[Method] };
+type Pushed<Method extends keyof Events> = Parameters<Parameters<Events[Method]>[0]>[0];
+
+export interface Interface {
+  readonly page: Page;
+  /** What the page asked for by one method of the bridge, each with its arguments. */
+  asked(method: keyof Bridge): Promise<unknown[][]>;
+  push<Method extends keyof Events>(method: Method, value: Pushed<Method>): Promise<void>;
+}
+
+const appInfo: AppInfo = {
+  version: '0.9.0',
+  platform: 'linux',
+  telemetry: false,
+  installId: '00000000-0000-4000-8000-000000000000',
+  recordingsHost: null,
+  signInRequired: true,
+  helpLink: 'https://help.test',
+  avatarService: null,
+  systemLanguage: 'en',
+};
+const user = { id: 'ada', name: 'Ada', email: 'ada@example.com', image: null, username: 'ada' };
+export const SIGNED_IN = { state: 'signed-in', user, provider: 'twitch', logins: ['twitch'] } satisfies SignInStatus;
+
+const ready: Answers = {
+  appInfo,
+  getSettings: defaultSettings('/videos', true, true),
+  signInStatus: SIGNED_IN,
+  getQueue: { version: 1, paused: false, jobs: [] },
+  getClips: { version: 2, clips: [] },
+};
+
+let server: Promise<ViteDevServer> | undefined;
+let browser: Promise<Browser> | undefined;
+afterAll(async () => {
+  await (await browser)?.close();
+  await (await server)?.close();
+});
+
+const serve = async () => (await createServer({ server: { port: 0, host: '127.0.0.1' }, logLevel: 'error' })).listen();
+
+/** Opens the page signed in and set up, unless the answers say otherwise; a method without an answer fails. */
+export async function openInterface(answers: Answers = {}, hash = '#/', width = 1400): Promise<Interface> {
+  server ??= serve();
+  browser ??= chromium.launch({ executablePath: '/usr/bin/chromium', args: ['--no-sandbox'] });
+  const page = await (await browser).newPage({ viewport: { width, height: 800 } });
+  page.setDefaultTimeout(8_000);
+  await page.addInitScript(standIn, { ...ready, ...answers });
+  await page.goto(`${(await server).resolvedUrls?.local[0]}${hash}`);
+  return {
+    page,
+    asked: (method) => page.evaluate((name) => window.standIn.asked[name] ?? [], method as string),
+    push: (method, value) =>
+      page.evaluate(([name, pushed]) => window.standIn.push(name, pushed), [method, value] as const),
+  };
+}
+
+declare global {
+  interface Window {
+    standIn: { asked: Record<string, unknown[][]>; push: (method: string, value: unknown) => void };
+  }
+}
+
+/** Runs in the page. */
+function standIn(answers: Record<string, unknown>) {
+  const asked: Record<string, unknown[][]> = {};
+  const listeners: Record<string, ((value: unknown) => void)[]> = {};
+  const request = async (method: string, args: unknown[]) => {
+    asked[method] = [...(asked[method] ?? []), args];
+    if (method === 'updateSettings') answers.getSettings = Object.assign({}, answers.getSettings, args[0]);
+    const key = method === 'updateSettings' ? 'getSettings' : method;
+    if (!(key in answers)) throw new Error(`The test does not answer ${method}`);
+    return answers[key];
+  };
+  const subscribe = (method: string, listener: (value: unknown) => void) => {
+    listeners[method] = [...(listeners[method] ?? []), listener];
+    return () => {
+      listeners[method] = (listeners[method] ?? []).filter((other) => other !== listener);
+    };
+  };
+  const bridge = new Proxy({} as Record<string, unknown>, {
+    get: (methods, method: string) => {
+      methods[method] ??= /^on[A-Z]/.test(method)
+        ? (listener: (value: unknown) => void) => subscribe(method, listener)
+        : (...args: unknown[]) => request(method, args);
+      return methods[method];
+    },
+  });
+  const push = (method: string, value: unknown) => {
+    for (const listener of listeners[method] ?? []) listener(value);
+  };
+  Object.assign(window, { strovia: bridge, standIn: { asked, push } });
+}

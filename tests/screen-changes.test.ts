@@ -1,0 +1,41 @@
+import { expect, test } from 'vitest';
+import { openInterface } from './interface.ts';
+
+const SHOWN_HASH = '/frame/routes/shown-hash.ts';
+
+test('what is pressed while the screens dissolve is what lies under the pointer', async () => {
+  const { page } = await openInterface();
+  const middle = async (selector: string) => {
+    const box = await page.locator(selector).boundingBox();
+    if (!box) throw new Error(`${selector} is not there`);
+    return [box.x + box.width / 2, box.y + box.height / 2] as const;
+  };
+  const [gear, brand] = [await middle('.sv-settings'), await middle('.top-brand')];
+  await page.evaluate(() => {
+    const start = document.startViewTransition.bind(document);
+    document.startViewTransition = (update) => {
+      document.documentElement.dataset.crossFades = 'yes';
+      return start(update);
+    };
+  });
+  for (const [, end] of [0, 1, 2].entries()) {
+    await page.mouse.click(...gear);
+    await page.waitForTimeout(end * 30);
+    await page.mouse.click(...brand);
+    await expect.poll(() => page.locator('.app').getAttribute('data-screen')).toBe('home');
+  }
+  expect(await page.locator('html').getAttribute('data-cross-fades')).toBe('yes');
+});
+
+test('work that ends late does not pull the user off a screen that they opened meanwhile', async () => {
+  const { page } = await openInterface();
+  await page.locator('.top').waitFor();
+  const prepare = () => page.evaluate(`import('${SHOWN_HASH}').then((shown) => { go = shown.goWhenReady() })`);
+  const go = () => page.evaluate('go("#/socials"), location.hash');
+  await prepare();
+  await page.getByRole('link', { name: 'Settings' }).click();
+  await page.getByRole('link', { name: 'Strovia home' }).click();
+  expect(await go()).toBe('#/');
+  await prepare();
+  expect(await go()).toBe('#/socials');
+});

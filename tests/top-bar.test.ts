@@ -1,0 +1,57 @@
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { LANGUAGES } from '../src/shared/words/language.ts';
+import { openInterface } from './interface.ts';
+
+const bar = (page: Page) => page.locator('.top');
+const squeezes = (page: Page) =>
+  bar(page).evaluate((element) => element.getAttributeNames().filter((name) => name.startsWith('data-')));
+const addActions = (page: Page, html: string) =>
+  page.locator('.top-end').evaluate((end, added) => end.insertAdjacentHTML('beforeend', added), html);
+
+/** Whether everything in the bar stands inside it, on its first row, and no part lies on another. */
+const fits = (page: Page) =>
+  bar(page).evaluate((element) => {
+    const parts = [...element.querySelectorAll('.top-brand, .feedback-button, nav, .top-end > *, .sv-settings')];
+    const boxes = parts.map((part) => part.getBoundingClientRect()).filter(({ width }) => width > 0);
+    return (
+      boxes.every(({ left, right, bottom }) => left >= 0 && right <= innerWidth && bottom <= 58) &&
+      boxes.every(({ right }, i) => right <= (boxes[i + 1]?.left ?? innerWidth))
+    );
+  });
+
+test('the bar fits the smallest window in every language, with a download that needs help and an update', async () => {
+  const { page, push } = await openInterface({}, '#/', 1024);
+  await bar(page).waitFor();
+  await push('onTools', { state: 'downloading', done: 1, total: 2, waiting: false, missing: [], problem: 'disk-full' });
+  await push('onUpdate', { state: 'ready', version: '1.2.3', required: false });
+  for (const language of LANGUAGES) {
+    await page.evaluate(`import('/words/language-store.ts').then((words) => words.chooseLanguage('${language}'))`);
+    await page.waitForTimeout(50);
+    expect(await fits(page), language).toBe(true);
+  }
+});
+
+test('a bar gives up its words before its actions, and wraps them last', async () => {
+  const { page } = await openInterface({}, '#/', 1300);
+  await bar(page).waitFor();
+  expect(await squeezes(page)).toEqual([]);
+  await addActions(page, '<button class="btn">The name of an action</button>'.repeat(4));
+  await expect.poll(() => squeezes(page)).toEqual(['data-nav-icons']);
+  expect(await fits(page)).toBe(true);
+  await page.setViewportSize({ width: 721, height: 800 });
+  await expect.poll(() => squeezes(page)).toHaveLength(4);
+  expect(await page.locator('.top-end').evaluate((end) => end.getBoundingClientRect().top)).toBeGreaterThan(50);
+});
+
+test('actions fold into one button rather than push the tabs out of the middle', async () => {
+  const { page } = await openInterface({}, '#/', 1500);
+  await bar(page).waitFor();
+  await addActions(page, '<button class="btn fold-inline">A rather long name for an action</button>'.repeat(3));
+  await addActions(page, '<button class="btn fold-button">More</button>');
+  await expect.poll(() => squeezes(page)).toEqual(['data-fold']);
+  expect(await page.locator('.fold-inline:visible').count()).toBe(0);
+  await page.setViewportSize({ width: 2560, height: 800 });
+  await expect.poll(() => squeezes(page)).toEqual([]);
+  expect(await page.locator('.fold-button:visible').count()).toBe(0);
+});
