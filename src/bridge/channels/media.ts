@@ -18,7 +18,8 @@ export type LostMedia = z.infer<typeof LostMediaSchema>;
 
 export interface ImportedMedia {
   readonly items: readonly Media[];
-  readonly refused: readonly string[];
+  /** By file name; other files that can't be read are left out without a word. */
+  readonly refused: readonly { readonly name: string; readonly why: 'animated-webp' }[];
 }
 const noMedia: ImportedMedia = { items: [], refused: [] };
 

@@ -1,5 +1,6 @@
 import type { Shell } from '../../platform/shell.ts';
 import { accountHandlers } from '../accounts/account-handlers.ts';
+import { mediaRequests } from '../media/media-requests.ts';
 import { captionStyleHandlers } from '../projects/caption-styles.ts';
 import { projectHandlers } from '../projects/project-handlers.ts';
 import { renderRequests } from '../render/render-engine.ts';
@@ -18,6 +19,7 @@ export const allHandlers = (shell: Shell): Partial<Handlers> => ({
   ...templateHandlers,
   ...toolHandlers,
   ...renderRequests,
+  ...mediaRequests,
   // Nothing is reported until there are usage reports.
   ...projectHandlers(() => {}),
 });

@@ -2,6 +2,7 @@ import type { AppWindow } from '../../platform/app-window.ts';
 import { watchPower } from '../../platform/desktop/power-events.ts';
 import type { Shell } from '../../platform/shell.ts';
 import { loadAccounts } from '../accounts/accounts-store.ts';
+import { registerMediaProtocol } from '../media/media-scheme.ts';
 import { renderQueue, startMeasuringEncoders, stopRendersForQuit } from '../render/render-engine.ts';
 import { restoreSignIn } from '../sign-in/restore-sign-in.ts';
 import { startOwnService } from '../sign-in/service-address.ts';
@@ -49,7 +50,7 @@ export const awaitedSteps = {
 /** Before the page loads: from then on it sends requests. */
 export const stepsBeforePage = {
   registerHlsProtocol: null,
-  registerMediaProtocol: null,
+  registerMediaProtocol,
   watchSpeedLimit: null,
   watchPower: () => watchPower({ onShutdown: markShutdown }),
   startPresence: null,

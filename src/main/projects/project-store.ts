@@ -2,12 +2,12 @@ import { randomUUID } from 'node:crypto';
 import type { Project } from '../../shared/project/document.ts';
 import { emptyProject } from '../../shared/project/empty-project.ts';
 import { SafeIdSchema } from '../../shared/project/fields.ts';
-import type { Media } from '../../shared/project/media.ts';
 import { withNote } from '../../shared/project/note.ts';
 import { parseProject, validateProject } from '../../shared/project/parse.ts';
 import { projectMessages } from '../../shared/project/project-messages.ts';
 import { readJsonFile, writeJsonFile } from '../core/json-file.ts';
 import { inUserData } from '../core/user-data.ts';
+import { registerMedia } from '../media/media-files.ts';
 import { translate } from '../words/translate.ts';
 
 /** The project that the Editor shows; the next start goes on with it. */
@@ -19,7 +19,6 @@ let lastUpdate: Promise<unknown> = Promise.resolve();
 
 type OpenListener = (project: Project, previous: Project | null) => void;
 const openListeners = new Set<OpenListener>();
-let registerMedia: (media: readonly Media[]) => void = () => {};
 
 const projectFile = (id: string) => inUserData('projects', `${id}.json`);
 const editorFile = () => inUserData('editor.json');
@@ -27,11 +26,6 @@ const editorFile = () => inUserData('editor.json');
 /** Called with the new open project and the one before it, whenever the open project is saved. */
 export const onOpenProjectChanged = (listener: OpenListener) => {
   openListeners.add(listener);
-};
-
-/** Names who serves a project's files to the page; they learn of them before the page does. */
-export const serveMediaThrough = (register: typeof registerMedia) => {
-  registerMedia = register;
 };
 
 /** Everybody who asks while it is first read gets the same project. */

@@ -1,11 +1,12 @@
 import { WAVEFORM_MAX_PEAKS } from '../../shared/project/media.ts';
+import { fileInput } from '../../shared/render/picture-input.ts';
 import { runFfmpeg } from './ffmpeg.ts';
 import type { MediaInfo } from './media-probe.ts';
 
 export const thumbnailArgs = (input: string, duration: number, output: string) => [
   ...['-hide_banner', '-nostdin', '-y', '-loglevel', 'error'],
   // Many videos begin in black.
-  ...['-ss', Math.min(1, duration / 2).toFixed(2), '-i', input],
+  ...['-ss', Math.min(1, duration / 2).toFixed(2), ...fileInput(input)],
   ...['-frames:v', '1', '-vf', 'scale=320:-2', '-q:v', '4', output],
 ];
 

@@ -2,6 +2,7 @@ import { stat } from 'node:fs/promises';
 import { isAbsolute } from 'node:path';
 import type { Media } from '../../shared/project/media.ts';
 import { fileNameOf, mediaKindOf } from '../../shared/project/media-kind.ts';
+import { fileInput } from '../../shared/render/picture-input.ts';
 import { runFfprobe } from './ffmpeg.ts';
 
 /** The facts of a file, as a project keeps them. */
@@ -41,7 +42,7 @@ export const probeArgs = (path: string) => [
   'json',
   '-show_entries',
   FACTS.join(':'),
-  path,
+  ...fileInput(path),
 ];
 
 interface ProbedStream {

@@ -7,8 +7,15 @@ export function isGif(path: string): boolean {
 /** The input of a picture. A still is read once and repeated by the graph; a GIF goes on for the seconds given. */
 export function pictureInput(path: string, seconds: number): string[] {
   if (isGif(path)) return ['-ignore_loop', '0', '-t', time(seconds), '-i', path];
-  return [...(looksLikeSeries(path) ? ['-pattern_type', 'none'] : []), '-i', path];
+  return fileInput(path);
 }
+
+/** The input of any file on its own. */
+export const fileInput = (path: string): string[] => [
+  ...(/\.(png|jpe?g|webp)$/i.test(path) && looksLikeSeries(path) ? ['-pattern_type', 'none'] : []),
+  '-i',
+  path,
+];
 
 /**
  * Whether FFmpeg takes the name ("50%discount.png") for that of many numbered files. Only then does it know the

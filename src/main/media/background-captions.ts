@@ -1,0 +1,9 @@
+import type { Project } from '../../shared/project/document.ts';
+
+/** Hears what a project says before the user asks for it. Automatic captions fill this in once they are there. */
+const captions: { prepare: ((project: Project) => Promise<unknown>) | null } = { prepare: null };
+
+/** Starts on the captions and lets them come in their own time. */
+export function prepareCaptions(project: Project) {
+  captions.prepare?.(project).catch((error) => console.warn('[prepared-captions]', error));
+}

@@ -1,0 +1,57 @@
+import { randomUUID } from 'node:crypto';
+import { open } from 'node:fs/promises';
+import type { ImportedMedia } from '../../bridge/channels/media.ts';
+import type { Media } from '../../shared/project/media.ts';
+import { fileNameOf, mediaKindOf } from '../../shared/project/media-kind.ts';
+import { makeThumbnail, readWaveform } from '../tools/media-pictures.ts';
+import { type MediaInfo, probeMedia } from '../tools/media-probe.ts';
+import { ensureFolder } from '../tools/own-temp.ts';
+import { isAnimatedWebp, WEBP_HEADER_BYTES } from '../tools/picture-marks.ts';
+import { sourceOf } from './capture-sources.ts';
+import { registerMedia } from './media-files.ts';
+import { thumbnailPath, thumbnailsFolder } from './media-folders.ts';
+
+/** Makes media items of files. What holds no picture and no sound is left out without a word. */
+export async function importMedia(paths: readonly string[]): Promise<ImportedMedia> {
+  await ensureFolder(thumbnailsFolder);
+  const items: Media[] = [];
+  const refused: ImportedMedia['refused'][number][] = [];
+  for (const path of paths) {
+    if (mediaKindOf(path) === 'image' && isAnimatedWebp(await firstBytes(path))) {
+      refused.push({ name: fileNameOf(path), why: 'animated-webp' });
+      continue;
+    }
+    const info = await probeMedia(path);
+    if (info) items.push(await mediaItem(info));
+  }
+  return { items, refused };
+}
+
+export const mediaItemsOf = async (paths: readonly string[]) => (await importMedia(paths)).items;
+
+async function mediaItem(info: MediaInfo): Promise<Media> {
+  const id = randomUUID();
+  const [waveform] = await Promise.all([
+    info.hasAudio ? readWaveform(info.path) : [],
+    info.kind !== 'audio' && makeThumbnail(info, thumbnailPath(id)),
+  ]);
+  const source = sourceOf(info.path);
+  const item = { id, ...info, ...(waveform.length > 0 && { waveform }), ...(source && { source }) };
+  registerMedia([item]);
+  return item;
+}
+
+/** None of a file that can't be read: the probe finds that out too. */
+async function firstBytes(path: string): Promise<Uint8Array> {
+  try {
+    const file = await open(path);
+    try {
+      const { buffer, bytesRead } = await file.read(Buffer.alloc(WEBP_HEADER_BYTES), 0, WEBP_HEADER_BYTES, 0);
+      return buffer.subarray(0, bytesRead);
+    } finally {
+      await file.close();
+    }
+  } catch {
+    return new Uint8Array();
+  }
+}

@@ -1,0 +1,49 @@
+import { join } from 'node:path';
+import { serveFile } from '../../platform/loopback/serve-file.ts';
+import type { Shell } from '../../platform/shell.ts';
+import { SafeIdSchema } from '../../shared/project/fields.ts';
+import { emojiFolder } from '../core/resources.ts';
+import { mediaCopyOf, mediaPathOf } from './media-files.ts';
+import {
+  avatarsFolder,
+  clipFramesFolder,
+  fontsFolder,
+  overlayPicturesFolder,
+  overlayPreviewFolder,
+  thumbnailPath,
+} from './media-folders.ts';
+
+/** The folders that the page may read from, by the host of the address, and the names that it may ask for there. */
+const FOLDERS: Readonly<Record<string, { folder: string; names: RegExp }>> = {
+  emoji: { folder: emojiFolder, names: /^[0-9a-f]+(-[0-9a-f]+)*\.svg$/ },
+  font: { folder: fontsFolder, names: /^[0-9a-f-]{36}\.(woff2|woff|ttf|otf)$/ },
+  avatar: { folder: avatarsFolder, names: /^[0-9a-f]{40}\.(jpg|png|webp|gif)$/ },
+  clip: { folder: clipFramesFolder, names: /^[0-9a-f-]{36}\.jpg$/ },
+  'overlay-picture': { folder: overlayPicturesFolder, names: /^[0-9a-f-]{36}\.(png|jpg|webp|gif)$/ },
+  'overlay-preview': { folder: overlayPreviewFolder, names: /^(editor|sample)-[a-z0-9]+\.jpg$/ },
+};
+
+/** Lets the page load `strovia-media:` addresses: it never reads files itself. */
+export const registerMediaProtocol = (shell: Pick<Shell, 'handleScheme'>) => shell.handleScheme('media', serveMedia);
+
+export async function serveMedia(request: Request): Promise<Response> {
+  const path = fileAt(request.url);
+  return path === undefined ? new Response(null, { status: 404 }) : serveFile(path, request);
+}
+
+function fileAt(address: string): string | undefined {
+  const { host, pathname } = new URL(address);
+  let name: string;
+  try {
+    name = decodeURIComponent(pathname.slice(1));
+  } catch {
+    return undefined;
+  }
+  if (host === 'thumb') {
+    const hasThumbnail = mediaPathOf(name) !== undefined && SafeIdSchema.safeParse(name).success;
+    return hasThumbnail ? thumbnailPath(name) : undefined;
+  }
+  const place = Object.hasOwn(FOLDERS, host) ? FOLDERS[host] : undefined;
+  if (place?.names.test(name)) return join(place.folder, name);
+  return mediaCopyOf(name) ?? mediaPathOf(name);
+}
