@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import type { MachineInfo } from '../system/machine-info.ts';
 import { captionsOnGraphicsCard, effectiveModel, recommendTranscriptionModel } from './model-choice.ts';
-import type { SpeechModelState } from './speech-models.ts';
+import type { SpeechModelState, SpeechModelStates } from './speech-models.ts';
 
 const processor = { onCard: false, language: 'en' };
 const card = { onCard: true, language: 'de' };
@@ -40,8 +40,8 @@ test('until the recommended model is there, the best one that is does its work',
   const settings = { transcriptionModel: 'auto', captionsOnGraphicsCard: true } as const;
   const missing: SpeechModelState = { state: 'missing' };
   const ready: SpeechModelState = { state: 'ready' };
-  const none = { 'tiny.en': missing, 'small.en': missing, 'large-v3-turbo': missing };
-  const inUse = (states?: typeof none) => effectiveModel(settings, machine, 'en', states);
+  const none: SpeechModelStates = { 'tiny.en': missing, 'small.en': missing, 'large-v3-turbo': missing };
+  const inUse = (states?: SpeechModelStates) => effectiveModel(settings, machine, 'en', states);
   expect(inUse()).toBe('large-v3-turbo');
   expect(inUse(none)).toBe('large-v3-turbo');
   expect(inUse({ ...none, 'tiny.en': ready, 'small.en': ready })).toBe('small.en');
