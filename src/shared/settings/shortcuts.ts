@@ -1,45 +1,47 @@
 import { z } from 'zod';
 
-/** The Editor's keyboard actions, in the order in which they are listed. */
-export const SHORTCUT_IDS = [
-  'playPause',
-  'playBackward',
-  'stop',
-  'playForward',
-  'frameBack',
-  'frameForward',
-  'framesBack',
-  'framesForward',
-  'previousCut',
-  'nextCut',
-  'goToStart',
-  'goToEnd',
-  'undo',
-  'redo',
-  'copy',
-  'cut',
-  'paste',
-  'delete',
-  'selectAll',
-  'deselect',
-  'split',
-  'splitAll',
-  'duplicate',
-  'trimBefore',
-  'trimAfter',
-  'addCaption',
-  'addText',
-  'speed',
-  'volumeUp',
-  'volumeDown',
-  'zoomIn',
-  'zoomOut',
-  'fitTimeline',
-  'snapping',
-  'save',
-  'importMedia',
-  'render',
-] as const;
+/** The Editor's keyboard actions by their groups, all in the order in which they are listed. */
+export const SHORTCUT_GROUPS = {
+  Playback: [
+    'playPause',
+    'playBackward',
+    'stop',
+    'playForward',
+    'frameBack',
+    'frameForward',
+    'framesBack',
+    'framesForward',
+    'previousCut',
+    'nextCut',
+    'goToStart',
+    'goToEnd',
+  ],
+  Editing: [
+    'undo',
+    'redo',
+    'copy',
+    'cut',
+    'paste',
+    'delete',
+    'selectAll',
+    'deselect',
+    'split',
+    'splitAll',
+    'duplicate',
+    'trimBefore',
+    'trimAfter',
+    'addCaption',
+    'addText',
+    'speed',
+    'volumeUp',
+    'volumeDown',
+  ],
+  Timeline: ['zoomIn', 'zoomOut', 'fitTimeline', 'snapping'],
+  Project: ['save', 'importMedia', 'render'],
+} as const;
+
+const { Playback, Editing, Timeline, Project } = SHORTCUT_GROUPS;
+export const SHORTCUT_IDS = [...Playback, ...Editing, ...Timeline, ...Project] as const;
 export type ShortcutId = (typeof SHORTCUT_IDS)[number];
 
 export const SYMBOLS = ['=', '-', '.', ',', '/', '\\', '[', ']', ';', "'", '`'] as const;
