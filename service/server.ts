@@ -1,9 +1,11 @@
 import { createServer, type IncomingMessage } from 'node:http';
 import type { AddressInfo } from 'node:net';
+import { join } from 'node:path';
 import { buffer } from 'node:stream/consumers';
 import { openAccessKey } from './access-key.ts';
 import { openAccounts } from './accounts.ts';
 import { codeRoutes, type Grant } from './codes.ts';
+import { feedbackRoutes } from './feedback.ts';
 import { linkingRoutes } from './linking.ts';
 import { profileRoutes } from './profile.ts';
 import { type RelayedReports, relayRoutes } from './relays.ts';
@@ -11,6 +13,7 @@ import { type Routes, routeFor } from './routes.ts';
 import { sessionRoutes } from './sessions.ts';
 import { signInRoutes } from './sign-in.ts';
 import { tickets } from './tickets.ts';
+import { uninstallCodeRoutes } from './uninstall-code.ts';
 
 type ScriptedAnswer = (request: Request) => Response | undefined | Promise<Response | undefined>;
 
@@ -42,6 +45,8 @@ export async function startAccountService(folder: string): Promise<AccountServic
     ...signInRoutes(accounts, codes),
     ...linkingRoutes(accounts, codes),
     ...profileRoutes(accounts),
+    ...feedbackRoutes(accounts, join(folder, 'feedback')),
+    ...uninstallCodeRoutes(accounts),
     ...relayRoutes(reports),
   };
 

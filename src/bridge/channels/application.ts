@@ -115,7 +115,10 @@ export const applicationRequests = {
     { otherwise: undefined },
   ),
 
-  sendFeedback: request<(input: unknown) => { ok: true } | { ok: false; reason: string }>('feedback:send', [Anything]),
+  sendFeedback: request<(input: unknown) => { ok: true } | { ok: false; reason: 'offline' | 'failed' }>(
+    'feedback:send',
+    [Anything],
+  ),
   pickFeedbackPictures: request<(max: number) => Uint8Array[]>('feedback:pickPictures', [z.int().min(1).max(5)], {
     otherwise: [],
   }),

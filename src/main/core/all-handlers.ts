@@ -1,5 +1,6 @@
 import type { Shell } from '../../platform/shell.ts';
 import { accountHandlers } from '../accounts/account-handlers.ts';
+import { feedbackHandlers } from '../feedback/feedback-handlers.ts';
 import { mediaRequests } from '../media/media-requests.ts';
 import { captionStyleHandlers } from '../projects/caption-styles.ts';
 import { projectHandlers } from '../projects/project-handlers.ts';
@@ -15,6 +16,7 @@ export const allHandlers = (shell: Shell): Partial<Handlers> => ({
   ...applicationHandlers(shell),
   ...accountHandlers,
   ...signInHandlers,
+  ...feedbackHandlers(shell),
   ...captionStyleHandlers,
   ...templateHandlers,
   ...toolHandlers,

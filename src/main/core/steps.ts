@@ -6,6 +6,7 @@ import { registerMediaProtocol } from '../media/media-scheme.ts';
 import { renderQueue, startMeasuringEncoders, stopRendersForQuit } from '../render/render-engine.ts';
 import { restoreSignIn } from '../sign-in/restore-sign-in.ts';
 import { startOwnService } from '../sign-in/service-address.ts';
+import { followUninstallCode } from '../sign-in/uninstall-code.ts';
 import { stopAllTools } from '../tools/running-tools.ts';
 import { ensureTools } from '../tools/tool-downloads.ts';
 import { startYtDlpUpdates } from '../tools/yt-dlp-updates.ts';
@@ -70,7 +71,7 @@ export const stepsWithPage = {
   startSync: null,
   startHighlights: null,
   onNoticeClick: null,
-  followUninstallCode: null,
+  followUninstallCode,
   startLayoutSync: null,
   startUpdater: null,
   ensureTools,

@@ -33,9 +33,7 @@ export function restorePlacement(saved: SavedPlace | null, displays: readonly Di
   if (!saved) return { bounds: centredIn(primary), state: 'normal' };
 
   const { bounds, maximized, fullScreen } = saved;
-  const [best] = areas
-    .filter((area) => isReachable(bounds, area))
-    .sort((one, other) => areaOf(overlap(bounds, other)) - areaOf(overlap(bounds, one)));
+  const [best] = areas.filter((area) => isReachable(bounds, area)).sort(byShareOf(bounds));
   return {
     bounds: best ? fitInto(bounds, best) : centredIn(primary),
     state: fullScreen ? 'fullscreen' : maximized ? 'maximized' : 'normal',
@@ -48,7 +46,15 @@ function overlap(one: Bounds, other: Bounds) {
   return { width: Math.max(0, width), height: Math.max(0, height) };
 }
 
-const areaOf = ({ width, height }: { width: number; height: number }) => width * height;
+/** The area that holds most of the bounds comes first. */
+const byShareOf = (bounds: Bounds) => (one: Bounds, other: Bounds) => {
+  const [first, second] = [overlap(bounds, one), overlap(bounds, other)];
+  return second.width * second.height - first.width * first.height;
+};
+
+/** The display that holds most of a window. */
+export const displayOf = (bounds: Bounds, displays: readonly Display[]): Display | undefined =>
+  displays.toSorted((one, other) => byShareOf(bounds)(one.bounds, other.bounds))[0];
 
 function isReachable(bounds: Bounds, area: Bounds): boolean {
   const strip = overlap({ ...bounds, height: Math.min(bounds.height, TITLE_STRIP.height) }, area);

@@ -5,19 +5,23 @@ interface ServiceRequest {
   readonly token?: string | null;
   /** Sent as JSON. A request with a body is a POST. */
   readonly json?: object;
+  readonly form?: FormData;
   readonly method?: 'GET' | 'POST';
   /** In ms, for the whole answer; else 10 s. */
   readonly limit?: number | undefined;
 }
 
 /** Asks the account service. Fails when no answer comes; what the answer says is for the caller to judge. */
-export const askService = (path: string, { token, json, method, limit = 10_000 }: ServiceRequest): Promise<Response> =>
-  fetch(serviceBase() + path, {
-    method: method ?? (json ? 'POST' : 'GET'),
+export function askService(path: string, request: ServiceRequest = {}): Promise<Response> {
+  const { token, json, form, method, limit = 10_000 } = request;
+  const body = json ? JSON.stringify(json) : form;
+  return fetch(serviceBase() + path, {
+    method: method ?? (body ? 'POST' : 'GET'),
     headers: {
       ...(token && { Authorization: `Bearer ${token}` }),
       ...(json && { 'Content-Type': 'application/json' }),
     },
-    ...(json && { body: JSON.stringify(json) }),
+    ...(body && { body }),
     signal: AbortSignal.timeout(limit),
   });
+}

@@ -2,12 +2,20 @@
 
 export const isJpeg = (bytes: Uint8Array) => bytes[0] === 0xff && bytes[1] === 0xd8 && bytes[2] === 0xff;
 
+const wordAt = (bytes: Uint8Array, at: number) => String.fromCharCode(...bytes.subarray(at, at + 4));
+
+export function pictureType(bytes: Uint8Array): string | null {
+  if (bytes[0] === 0x89 && wordAt(bytes, 1).startsWith('PNG')) return 'image/png';
+  if (isJpeg(bytes)) return 'image/jpeg';
+  if (wordAt(bytes, 0) === 'RIFF' && wordAt(bytes, 8) === 'WEBP') return 'image/webp';
+  return wordAt(bytes, 0) === 'GIF8' ? 'image/gif' : null;
+}
+
 export const WEBP_HEADER_BYTES = 21;
 const ANIMATED = 2;
 
 /** FFmpeg can't read these. */
 export function isAnimatedWebp(firstBytes: Uint8Array): boolean {
-  const word = (at: number) => String.fromCharCode(...firstBytes.subarray(at, at + 4));
-  const extended = word(0) === 'RIFF' && word(8) === 'WEBP' && word(12) === 'VP8X';
+  const extended = pictureType(firstBytes) === 'image/webp' && wordAt(firstBytes, 12) === 'VP8X';
   return extended && ((firstBytes[WEBP_HEADER_BYTES - 1] ?? 0) & ANIMATED) !== 0;
 }

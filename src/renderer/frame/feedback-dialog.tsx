@@ -1,6 +1,6 @@
 import './feedback.css';
 import { useState } from 'react';
-import { MAX_FEEDBACK_CHARS, MAX_FEEDBACK_PICTURES } from '../../shared/system/feedback-limits.ts';
+import { hasFeedback, MAX_FEEDBACK_CHARS, MAX_FEEDBACK_PICTURES } from '../../shared/system/feedback-limits.ts';
 import { Icon } from '../widgets/icon.tsx';
 import { Modal } from '../widgets/modal.tsx';
 import { commonMessages } from '../words/common-messages.ts';
@@ -12,8 +12,6 @@ import { knownGpuRenderer } from './gpu-renderer.ts';
 import { keyboard } from './keyboard.ts';
 
 type Problem = 'offline' | 'failed';
-
-export const hasFeedback = (message: string, pictures: number) => message.trim() !== '' || pictures > 0;
 
 async function send(message: string, pictures: Uint8Array[], screen: string): Promise<Problem | undefined> {
   try {

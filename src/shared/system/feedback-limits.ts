@@ -7,3 +7,5 @@ export const MAX_FEEDBACK_PICTURE_BYTES = 1.5 * 1024 * 1024;
 /** Support details that the main process adds. */
 export const MAX_DETAILS = 40;
 export const MAX_DETAIL_CHARS = 2000;
+
+export const hasFeedback = (message: string, pictures: number) => message.trim() !== '' || pictures > 0;

@@ -1,0 +1,51 @@
+import { readFile, stat } from 'node:fs/promises';
+import type { AppWindow } from '../../platform/app-window.ts';
+import type { Shell } from '../../platform/shell.ts';
+import { chooseFiles } from '../core/choose-files.ts';
+import type { Handlers } from '../core/handlers.ts';
+import { trackUsage } from '../reports/track-usage.ts';
+import { pictureType } from '../tools/picture-marks.ts';
+import { dialogMessages } from '../words/dialog-messages.ts';
+import { translate } from '../words/translate.ts';
+import { FeedbackRequestSchema } from './feedback-request.ts';
+import { postFeedback } from './send-feedback.ts';
+
+/** The page makes pictures smaller, but it has to hold them first. */
+const MAX_PICKED_PICTURE_BYTES = 50 * 1024 * 1024;
+
+export const feedbackHandlers = (shell: Shell): Handlers<'pickFeedbackPictures' | 'sendFeedback'> => ({
+  pickFeedbackPictures,
+  sendFeedback: async (input, window) => {
+    const { data } = FeedbackRequestSchema.safeParse(input);
+    if (!data) return { ok: false, reason: 'failed' };
+    const sent = await postFeedback(data, window, shell);
+    if (!sent.ok) trackUsage('feedback_send_failed', { reason: sent.reason });
+    return sent;
+  },
+});
+
+async function pickFeedbackPictures(room: number, window: AppWindow): Promise<Uint8Array[]> {
+  const paths = await chooseFiles(window, 'feedback-pictures', {
+    pick: 'files',
+    title: translate(dialogMessages.addPictures),
+    filters: [{ name: translate(dialogMessages.pictures), extensions: ['png', 'jpg', 'jpeg', 'webp', 'gif'] }],
+  });
+  const pictures: Uint8Array[] = [];
+  for (const path of paths) {
+    if (pictures.length >= room) break;
+    const picture = await readPicture(path);
+    if (picture) pictures.push(picture);
+  }
+  return pictures;
+}
+
+/** null for what is no picture, too large or not readable. */
+async function readPicture(path: string): Promise<Uint8Array | null> {
+  try {
+    if ((await stat(path)).size > MAX_PICKED_PICTURE_BYTES) return null;
+    const bytes = await readFile(path);
+    return pictureType(bytes) ? bytes : null;
+  } catch {
+    return null;
+  }
+}
