@@ -62,9 +62,12 @@ test('without a keyring a session ends with the run, and the old file in plain t
   const service = await testService();
   const first = await startComputer(service);
   await first.signInAs('Ana');
+  await vi.waitFor(() => expect(first.status()).toHaveProperty('logins'));
   const { userData } = first;
   const file = join(userData, 'sign-in.json');
-  writeFileSync(file, JSON.stringify({ version: 1, plain: JSON.stringify(first.session.heldSession()) }));
+  const session = first.session.heldSession();
+  await first.session.saveSession(session);
+  writeFileSync(file, JSON.stringify({ version: 1, plain: JSON.stringify(session) }));
 
   const second = await startComputer(service, { folder: userData, keepsSecrets: false });
   expect(second.status()).toMatchObject({ state: 'signed-in' });
