@@ -18,6 +18,14 @@ export const signInMessages = defineMessages({
     de: 'Mach in deinem Browser weiter',
     fr: 'Continuez dans votre navigateur',
   },
+  notYou: {
+    en: 'Not you?',
+    es: '¿No eres tú?',
+    'pt-BR': 'Não é você?',
+    tr: 'Sen değil misin?',
+    de: 'Bist du das nicht?',
+    fr: "Ce n'est pas vous\u00A0?",
+  },
   link: {
     en: 'Link',
     es: 'Vincular',

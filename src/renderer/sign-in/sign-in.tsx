@@ -1,26 +1,25 @@
 import './sign-in.css';
-import { LANGUAGE_MENU, LANGUAGE_NAMES } from '../../shared/words/language.ts';
 import { GateScreen } from '../frame/gates/gate-screen.tsx';
-import { chooseLanguage, useLanguage } from '../words/language-store.ts';
+import { useSignInStatus } from '../frame/stores/status-mirrors.ts';
+import { signInMessages } from '../setup/sign-in-messages.ts';
+import { LanguageMenu } from '../words/language-menu.tsx';
+import { useT } from '../words/use-t.ts';
+import { LoginButtons } from './login-buttons.tsx';
+import { SignInError } from './sign-in-error.tsx';
+import { SignInWait } from './sign-in-wait.tsx';
 
-/** The first thing to settle: which language the two of you speak. */
+/** While the browser is open, another login can still be chosen: it takes the first one's place. */
 export function SignIn() {
-  const current = useLanguage();
+  const t = useT();
+  const status = useSignInStatus();
+  const waitingFor = status?.state === 'waiting' ? status.provider : undefined;
   return (
-    <GateScreen title="Strovia">
-      <fieldset className="languages">
-        {LANGUAGE_MENU.map((language) => (
-          <label key={language} lang={language} className="sv-card">
-            <input
-              type="radio"
-              name="language"
-              checked={language === current}
-              onChange={() => chooseLanguage(language)}
-            />
-            {LANGUAGE_NAMES[language]}
-          </label>
-        ))}
-      </fieldset>
+    <GateScreen title="Strovia" actions={<LanguageMenu />}>
+      <div className="sv-sign-in">
+        <p className="sv-note">{t(signInMessages.signInWith)}</p>
+        <LoginButtons waitingFor={waitingFor} />
+        {waitingFor ? <SignInWait /> : <SignInError status={status} />}
+      </div>
     </GateScreen>
   );
 }
