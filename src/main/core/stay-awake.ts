@@ -1,6 +1,6 @@
 import { type SleepBlockKind, startSleepBlock } from '../../platform/desktop/sleep-block.ts';
-import { defineMessages } from '../../shared/words/message.ts';
 import { translate } from '../words/translate.ts';
+import { awakeMessages } from './awake-messages.ts';
 
 /** Work that must not be cut short by the computer going to sleep, and what the system has to hold off for it. */
 const BLOCKS = {
@@ -11,17 +11,6 @@ const BLOCKS = {
   highlights: 'prevent-app-suspension',
 } as const satisfies Record<string, SleepBlockKind>;
 export type AwakeKind = keyof typeof BLOCKS;
-
-const awakeMessages = defineMessages({
-  atWork: {
-    en: 'Strovia is at work',
-    es: 'Strovia está trabajando',
-    'pt-BR': 'O Strovia está trabalhando',
-    tr: 'Strovia çalışıyor',
-    de: 'Strovia arbeitet',
-    fr: 'Strovia travaille',
-  },
-});
 
 type StopBlock = () => Promise<void>;
 
