@@ -145,6 +145,19 @@ test('new windows open outside when they are https, and the page can’t be left
   await vi.waitFor(() => expect(page.context().pages()).toHaveLength(1));
 });
 
+test('a file dropped beside a target opens nowhere', async () => {
+  const file = join(folder, 'dropped.txt');
+  await writeFile(file, 'x');
+  const session = await page.context().newCDPSession(page);
+  const data = { items: [], files: [file], dragOperationsMask: 1 };
+  for (const type of ['dragEnter', 'dragOver', 'drop'] as const) {
+    await session.send('Input.dispatchDragEvent', { type, x: 400, y: 400, data });
+  }
+  await page.waitForTimeout(300);
+  expect(page.context().pages()).toHaveLength(1);
+  expect(window.address).toContain(ORIGIN);
+});
+
 test('the clipboard and typing work as for the user', async () => {
   await shell.writeClipboard('copied');
   expect(await shell.readClipboard()).toBe('copied');

@@ -11,9 +11,8 @@ export function stopBrowserHabits(view: Window, openOutside: (address: string) =
   lastWord(view, 'wheel', (event) => {
     if (event.ctrlKey) event.preventDefault();
   });
-  for (const type of ['contextmenu', 'dragover', 'drop'] as const) {
-    lastWord(view, type, (event) => event.preventDefault());
-  }
+  lastWord(view, 'contextmenu', (event) => event.preventDefault());
+  for (const type of ['dragover', 'drop'] as const) lastWord(view, type, refuseDrop);
   // The buttons for "back" and "forward".
   lastWord(view, 'mouseup', (event) => {
     if (event.button > 2) event.preventDefault();
@@ -30,6 +29,15 @@ export function stopBrowserHabits(view: Window, openOutside: (address: string) =
   pictureInPicture?.addEventListener('enter', (event) => {
     stopBrowserHabits((event as unknown as { window: Window }).window, openOutside, developerTools);
   });
+}
+
+/** What is dropped beside a target would open in a window of its own. Fields take what they can. */
+function refuseDrop(event: DragEvent) {
+  const { target, dataTransfer } = event;
+  const field = dataTransfer?.types.includes('Files') ? 'input[type=file]' : 'input, textarea, [contenteditable] *';
+  if ((target as Element).matches?.(field)) return;
+  event.preventDefault();
+  if (dataTransfer) dataTransfer.dropEffect = 'none';
 }
 
 /** A link may move within the page; one that asks for a new window opens outside. */
