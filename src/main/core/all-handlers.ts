@@ -4,16 +4,18 @@ import { feedbackHandlers } from '../feedback/feedback-handlers.ts';
 import { mediaRequests } from '../media/media-requests.ts';
 import { captionStyleHandlers } from '../projects/caption-styles.ts';
 import { projectHandlers } from '../projects/project-handlers.ts';
-import { renderRequests } from '../render/render-engine.ts';
+import { renderQueue, renderRequests } from '../render/render-engine.ts';
 import { signInHandlers } from '../sign-in/sign-in-handlers.ts';
 import { templateHandlers } from '../templates/template-handlers.ts';
 import { toolHandlers } from '../tools/tool-downloads.ts';
 import { applicationHandlers } from './application-handlers.ts';
 import type { Handlers } from './handlers.ts';
+import { writtenFileHandlers } from './written-file-handlers.ts';
 
 /** Each subsystem adds its handlers here; a request that none of them answers fails. */
 export const allHandlers = (shell: Shell): Partial<Handlers> => ({
   ...applicationHandlers(shell),
+  ...writtenFileHandlers(renderQueue.hasOutput),
   ...accountHandlers,
   ...signInHandlers,
   ...feedbackHandlers(shell),
