@@ -10,6 +10,8 @@ if (watchdogFlag >= 0) {
   const { runToolWatchdog } = await import('./tools/tool-watchdog.ts');
   runToolWatchdog(process.argv.slice(watchdogFlag + 1));
 } else {
+  const { keepWarnings } = await import('./reports/activity-log.ts');
+  keepWarnings();
   const { startApp } = await import('./core/start.ts');
   // A job that fails in the background must not take the rest of the application with it.
   for (const event of ['unhandledRejection', 'uncaughtException']) {

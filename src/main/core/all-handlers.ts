@@ -24,6 +24,5 @@ export const allHandlers = (shell: Shell): Partial<Handlers> => ({
   ...toolHandlers,
   ...renderRequests,
   ...mediaRequests,
-  // Nothing is reported until there are usage reports.
-  ...projectHandlers(() => {}),
+  ...projectHandlers,
 });

@@ -4,6 +4,7 @@ import type { Shell } from '../../platform/shell.ts';
 import { loadAccounts } from '../accounts/accounts-store.ts';
 import { registerMediaProtocol } from '../media/media-scheme.ts';
 import { renderQueue, startMeasuringEncoders, stopRendersForQuit } from '../render/render-engine.ts';
+import { flushUsage } from '../reports/track-usage.ts';
 import { restoreSignIn } from '../sign-in/restore-sign-in.ts';
 import { startOwnService } from '../sign-in/service-address.ts';
 import { followUninstallCode } from '../sign-in/uninstall-code.ts';
@@ -98,7 +99,7 @@ export const quitSteps = {
   flushStreamWatches: null,
   endVodVisit: null,
   endLiveWatchReports: null,
-  flushUsage: null,
+  flushUsage,
   stopPresence: null,
 } satisfies Slots;
 

@@ -9,6 +9,9 @@ vi.mock('../templates/new-clip-template.ts', () => ({
   captionsOnOpenFor: async (streamerId: string | null) => streamerId === 'streamer',
 }));
 
+const trackUsage = vi.hoisted(() => vi.fn());
+vi.mock('../reports/track-usage.ts', () => ({ trackUsage }));
+
 let folder = '';
 let handlers: ReturnType<typeof import('./new-project.ts')['newProjectHandlers']>;
 const services = {
@@ -17,7 +20,6 @@ const services = {
     sampleProject({ video: paths.map((path, index) => sampleClip({ id: path, start: index * 10 })) }),
   ),
   prepareCaptions: vi.fn(),
-  trackUsage: vi.fn(),
 };
 const send = vi.fn();
 const window = { closed: false, send } as unknown as AppWindow;
@@ -43,7 +45,7 @@ test('videos become the open project, and its captions are begun', async () => {
   expect(project).toMatchObject({ video: [{ id: video }], fitTimeline: true, captionsOnOpen: true });
   expect(send).toHaveBeenCalledWith('project:reading', undefined);
   expect(services.prepareCaptions).toHaveBeenCalledWith(project);
-  expect(services.trackUsage).toHaveBeenCalledWith('editor_opened', {
+  expect(trackUsage).toHaveBeenCalledWith('editor_opened', {
     reopened: false,
     seconds: 600,
     footage: 'file',

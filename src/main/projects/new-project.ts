@@ -7,10 +7,10 @@ import { MEDIA_EXTENSIONS, mediaKindOf } from '../../shared/project/media-kind.t
 import { failureReason } from '../../shared/words/failure.ts';
 import type { Handlers } from '../core/handlers.ts';
 import { pushEventTo } from '../core/push-event.ts';
+import { reportEditorOpened, reportEditorOpenFailed } from '../reports/editor-opened.ts';
 import { captionsOnOpenFor } from '../templates/new-clip-template.ts';
 import { dialogMessages } from '../words/dialog-messages.ts';
 import { translate } from '../words/translate.ts';
-import { footageProps } from './footage-props.ts';
 import { saveOpenProject } from './project-store.ts';
 
 /** What a new project needs of the media library and of the captions. */
@@ -68,7 +68,6 @@ async function failIfNotAllowed(files: readonly string[]) {
 
 interface NewProjectServices extends ProjectBuilding {
   readonly chooseFiles: (window: AppWindow, picker: string, request: FileRequest) => Promise<readonly string[]>;
-  readonly trackUsage: (name: string, props: Record<string, string | number | boolean | null>) => void;
 }
 
 export const newProjectHandlers = (services: NewProjectServices): Handlers<'newProject'> => ({
@@ -77,14 +76,12 @@ export const newProjectHandlers = (services: NewProjectServices): Handlers<'newP
     const videos = paths.filter((path) => mediaKindOf(path) === 'video');
     if (videos.length === 0) return null;
     pushEventTo(window, 'projectReading');
-    const failed = (reason: string) => services.trackUsage('editor_open_failed', { reason, reopened: false });
     try {
       const project = await newProjectFromFiles(services, videos, streamerId);
-      if (project === 'unreadable') failed(project);
-      else services.trackUsage('editor_opened', { reopened: false, ...openedProps(project) });
+      reportEditorOpened(project, false);
       return project;
     } catch (error) {
-      failed(failureReason(error));
+      reportEditorOpenFailed(error, false);
       throw error;
     }
   },
@@ -93,8 +90,4 @@ export const newProjectHandlers = (services: NewProjectServices): Handlers<'newP
 function videoRequest(): FileRequest {
   const filter = { name: translate(dialogMessages.videos), extensions: MEDIA_EXTENSIONS.video };
   return { pick: 'files', title: translate(dialogMessages.openVideo), filters: [filter] };
-}
-
-function openedProps({ media }: Project) {
-  return { seconds: media.find(({ kind }) => kind === 'video')?.duration ?? null, ...footageProps(media) };
 }

@@ -1,11 +1,9 @@
 import { failureReason } from '../../shared/words/failure.ts';
 import type { Handlers } from '../core/handlers.ts';
+import { trackUsageOnce } from '../reports/track-usage.ts';
 import { loadOpenProject, saveOpenProject } from './project-store.ts';
 
-/** Reports each key once in a run. */
-type TrackUsageOnce = (key: string, name: string, props: { reason: string }) => void;
-
-export const projectHandlers = (trackUsageOnce: TrackUsageOnce): Handlers<'getProject' | 'saveProject'> => ({
+export const projectHandlers: Handlers<'getProject' | 'saveProject'> = {
   getProject: loadOpenProject,
   saveProject: async (project) => {
     try {
@@ -16,4 +14,4 @@ export const projectHandlers = (trackUsageOnce: TrackUsageOnce): Handlers<'getPr
       throw error;
     }
   },
-});
+};

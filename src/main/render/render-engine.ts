@@ -1,4 +1,5 @@
 import { holdAwake } from '../core/stay-awake.ts';
+import { trackUsage } from '../reports/track-usage.ts';
 import { isSignedIn } from '../sign-in/session.ts';
 import { onSignInChange } from '../sign-in/sign-in-status.ts';
 import { measureEncoders, stopMeasuringEncoders } from './encoders.ts';
@@ -7,14 +8,12 @@ import { createRenderQueue } from './render-queue.ts';
 
 /** The render queue and its neighbours, as the application runs them. */
 
-// Nothing is reported until there are usage reports, and no clip library takes note of renders yet.
-const trackUsage = () => {};
-
 export const renderQueue = createRenderQueue({
   isSignedIn,
   onSignInChange,
   holdAwake: () => holdAwake('render'),
   trackUsage,
+  // No clip library takes note of renders yet.
   onRendered: () => {},
 });
 

@@ -116,7 +116,7 @@ test('a project becomes files that are exact, equally loud, and in the right fol
   expect(loudnessOf(job.outputs[0] ?? '')).toBeCloseTo(-14, 0);
 
   expect(readdirSync(join(folder, 'tmp'))).toEqual([]);
-  expect(readdirSync(join(folder, 'text-images'))).toEqual([]);
+  await vi.waitFor(() => expect(readdirSync(join(folder, 'text-images'))).toEqual([]));
   expect(onRendered).toHaveBeenCalledWith('project');
   expect(events.map(([name]) => name)).toEqual(['render_finished']);
 }, 30_000);
@@ -191,7 +191,7 @@ test('cancelling removes a render with everything it made; quitting leaves it fo
   await queue.cancel(first.id);
   await finished(second.id);
   expect(queue.now().jobs.map(({ id }) => id)).toEqual([second.id]);
-  expect(readdirSync(join(folder, 'text-images'))).toEqual([]);
+  await vi.waitFor(() => expect(readdirSync(join(folder, 'text-images'))).toEqual([]));
 
   const third = await queue.add(long, [], [picture], []);
   await queue.add(second.project, [], [], []);

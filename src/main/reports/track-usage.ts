@@ -1,7 +1,42 @@
-import type { TrackUsage } from './usage-props.ts';
+import { reportingEnabled, userAllows } from './reporting-enabled.ts';
+import { sendUsageBatch, type UsageEvent } from './usage-batch.ts';
+import type { UsageProps } from './usage-props.ts';
 
-/** Tells what happened, under a name in snake_case. Nothing takes the events yet. */
-export const trackUsage: TrackUsage = () => {};
+const BATCH_MAX = 10;
+const BATCH_DELAY = 5000;
 
-/** A word that comes from outside, as events may carry it: free text never gets into one. */
-export const eventToken = (word: string) => (/^[a-z][a-z0-9_-]{0,39}$/i.test(word) ? word.toLowerCase() : 'other');
+let pending: UsageEvent[] = [];
+let timer: NodeJS.Timeout | undefined;
+let sessionId: string | null = null;
+const usedKeys = new Set<string>();
+
+const usageAllowed = () => reportingEnabled() && userAllows('analytics');
+
+/** Tells what happened, under a name in snake_case. Never fails and never waits. */
+export function trackUsage(name: string, props: UsageProps = {}) {
+  if (!usageAllowed()) return;
+  pending.push({ name, props: sessionId ? { ...props, $session_id: sessionId } : props, at: Date.now() });
+  clearTimeout(timer);
+  if (pending.length >= BATCH_MAX) flushUsage();
+  else timer = setTimeout(flushUsage, BATCH_DELAY).unref();
+}
+
+/** Only the first event of a key is sent in a run: "project_save_failed disk-full". */
+export function trackUsageOnce(key: string, name: string, props: UsageProps = {}) {
+  if (usedKeys.has(key)) return;
+  usedKeys.add(key);
+  trackUsage(name, props);
+}
+
+/** Sends what waits, unless the user has switched usage events off meanwhile. */
+export function flushUsage() {
+  clearTimeout(timer);
+  const events = pending;
+  pending = [];
+  if (events.length > 0 && usageAllowed()) void sendUsageBatch(events);
+}
+
+/** The page's session recording, to which all later events belong. */
+export const setUsageSessionId = (id: string) => {
+  sessionId = id;
+};

@@ -1,18 +1,23 @@
-import { redactPaths } from './redact-paths.ts';
+import { plainText, withoutFiles } from './describe-error.ts';
 
-/** What a usage event tells besides its name. */
+/** What a usage event tells besides its name: no free text and no names of files. */
 export type UsageProps = Record<string, string | number | boolean | null>;
 export type TrackUsage = (name: string, props: UsageProps) => void;
 
+/** A word that comes from outside, as events may carry it. */
+export const eventToken = (word: string) => (/^[a-z][a-z0-9_-]{0,39}$/i.test(word) ? word.toLowerCase() : 'other');
+
 const LONGEST_TEXT = 200;
 
-/** An error as usage events tell of it: without the names of the user's files. */
+/** What events tell of a failure. */
 export function errorFields(error: unknown): UsageProps {
   const { code, message } = Object(error) as { code?: unknown; message?: unknown };
-  const [line = ''] = String(message ?? error).split('\n');
-  const text = redactPaths(line.trim()).slice(0, LONGEST_TEXT);
+  const [line = ''] = plainText(message ?? error)
+    .trim()
+    .split(/\r?\n/, 1);
+  const text = withoutFiles(line, error).slice(0, LONGEST_TEXT);
   return {
-    ...(typeof code === 'string' ? { errorCode: redactPaths(code).slice(0, LONGEST_TEXT) } : {}),
+    ...(typeof code === 'string' && code ? { errorCode: eventToken(code) } : {}),
     ...(text ? { errorText: text } : {}),
   };
 }

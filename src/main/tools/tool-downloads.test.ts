@@ -16,6 +16,9 @@ vi.mock('../words/translate.ts', async () => {
   return { translate: translator('en') };
 });
 
+const trackUsageOnce = vi.hoisted(() => vi.fn());
+vi.mock('../reports/track-usage.ts', () => ({ trackUsageOnce }));
+
 let userData: string;
 beforeEach(() => {
   pushed.length = 0;
@@ -66,8 +69,6 @@ test('tools arrive over a bad connection, and then run', async () => {
   ]);
   mkdirSync(join(userData, 'tools', 'whisper-1.7.0'), { recursive: true });
   mkdirSync(join(userData, 'tools', 'ffmpeg-7.1.unpacking'), { recursive: true });
-  const failures: unknown[] = [];
-  downloads.onToolDownloadFailed((...failure) => failures.push(failure));
   const { drop, ignoreRange, wrongByte, gone } = treatments;
   server.mishaps.push(drop, ignoreRange, wrongByte, gone);
 
@@ -81,7 +82,8 @@ test('tools arrive over a bad connection, and then run', async () => {
     'whisper-1.8.0_cuda-signed',
   ]);
   expect(await readdir(join(userData, 'tools', '.partial'))).toEqual([]);
-  expect(failures).toEqual([['whisper', 'unknown']]);
+  const failure = { tool: 'whisper', reason: 'unknown' };
+  expect(trackUsageOnce).toHaveBeenLastCalledWith('tool_download_failed whisper', 'tool_download_failed', failure);
 
   const missing = pushed.map((status) => (status.state === 'ready' ? 'ready' : status.missing.join()));
   expect([...new Set(missing)]).toEqual(['ffmpeg,whisper', 'whisper', 'ready']);

@@ -6,11 +6,12 @@ import { setTimeout as sleep } from 'node:timers/promises';
 import { createBrotliDecompress } from 'node:zlib';
 import { extract } from 'tar';
 import type { ToolName, ToolsStatus } from '../../shared/system/tools-status.ts';
-import { type FailureReason, failureReason } from '../../shared/words/failure.ts';
+import { failureReason } from '../../shared/words/failure.ts';
 import type { Handlers } from '../core/handlers.ts';
 import { renameWithRetry } from '../core/json-file.ts';
 import { pushEvent } from '../core/push-event.ts';
 import { devSetting } from '../dev-settings.ts';
+import { trackUsageOnce } from '../reports/track-usage.ts';
 import { type DownloadOptions, downloadChecked, isPassingFailure } from './download-checked.ts';
 import {
   archivesOf,
@@ -36,15 +37,6 @@ const waiting = new Map<ToolName, Set<() => void>>();
 
 export const currentToolsStatus = () => status;
 export const toolHandlers: Handlers<'toolsStatus'> = { toolsStatus: currentToolsStatus };
-
-type FailureListener = (tool: ToolName, reason: FailureReason) => void;
-const failureListeners = new Set<FailureListener>();
-const failedTools = new Set<ToolName>();
-
-/** Hears of the first failure of each tool. */
-export const onToolDownloadFailed = (listener: FailureListener) => {
-  failureListeners.add(listener);
-};
 
 /** Progress comes often and is told now and then; everything else is told at once. */
 function publish(next: ToolsStatus, forced = true) {
@@ -106,10 +98,7 @@ async function restAfter(error: unknown) {
   if (status.state === 'downloading') {
     const { problem: _, ...rest } = status;
     const [failed] = rest.missing;
-    if (failed && !failedTools.has(failed)) {
-      failedTools.add(failed);
-      for (const listener of failureListeners) listener(failed, reason);
-    }
+    if (failed) trackUsageOnce(`tool_download_failed ${failed}`, 'tool_download_failed', { tool: failed, reason });
     publish(reason === 'connection' ? { ...rest, waiting: true } : { ...rest, waiting: false, problem: reason });
   }
   const override = devSetting('STROVIA_TOOLS_RETRY_MS');
