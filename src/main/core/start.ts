@@ -1,6 +1,6 @@
 import type { AppWindow } from '../../platform/app-window.ts';
 import { type InstanceLock, takeInstanceLock } from '../../platform/desktop/instance-lock.ts';
-import { openLink } from '../../platform/desktop/open-outside.ts';
+import { openInBrowser } from '../../platform/desktop/open-in-browser.ts';
 import { GoneError } from '../../platform/gone-error.ts';
 import { type Shell, startShell } from '../../platform/shell.ts';
 import { translator } from '../../shared/words/translator.ts';
@@ -29,7 +29,7 @@ import {
   stepsWithPage,
   willQuitSteps,
 } from './steps.ts';
-import { createUserDataFolder, inUserData, userDataFolder } from './user-data.ts';
+import { createUserDataFolder, inUserData, outsideBrowserFolder, userDataFolder } from './user-data.ts';
 
 const QUIT_LIMIT = 3000;
 
@@ -56,7 +56,7 @@ export async function startApp() {
     cacheFolder: httpCacheFolder,
     cacheBytes: HTTP_CACHE_BYTES,
     languages: systemLanguages(),
-    openLink,
+    openLink: (address) => openInBrowser(address, outsideBrowserFolder),
     developerTools: !SHIPPED,
     ...debugPort(),
   });

@@ -13,6 +13,9 @@ export const inUserData = (...names: string[]) => join(userDataFolder, ...names)
 /** For files that a run needs for a while; what is left there is removed after a day. */
 export const ownTempFolder = inUserData('tmp');
 
+/** The profile of the browser that opens links where the user has none. */
+export const outsideBrowserFolder = inUserData('outside-browser');
+
 /** Where rendered files go unless the user chooses another folder. */
 export const defaultOutputFolder = () => devSetting('STROVIA_OUTPUT') ?? join(standard.videos, 'Strovia');
 

@@ -1,13 +1,13 @@
 import { z } from 'zod';
 import { openInBrowser } from '../../platform/desktop/open-in-browser.ts';
-import { inUserData } from '../core/user-data.ts';
+import { outsideBrowserFolder } from '../core/user-data.ts';
 import { askService } from './ask-service.ts';
 import { serviceBase } from './service-address.ts';
 
 const PageAnswerSchema = z.object({ url: z.string() });
 
 /** Shows one of the service's own pages in the browser, by its path. */
-export const openAccountPage = (path: string) => openInBrowser(serviceBase() + path, inUserData('outside-browser'));
+export const openAccountPage = (path: string) => openInBrowser(serviceBase() + path, outsideBrowserFolder);
 
 /** Has the service make a page that asks the user about this account; answers its path. */
 export async function makeAccountPage(kind: 'link' | 'transfer', token: string, question: object): Promise<string> {

@@ -7,14 +7,17 @@ import type { Command } from './run-program.ts';
 
 /**
  * Opens a web address in the user's own browser; where there is none, in the one that draws our windows, with a
- * profile of its own.
+ * profile of its own. Any other address is dropped.
  */
 export function openInBrowser(address: string, profileFolder: string): void {
-  run(openCommand(address), () => {
+  if (!URL.canParse(address)) return;
+  const { protocol, href } = new URL(address);
+  if (!['https:', 'http:'].includes(protocol)) return;
+  run(openCommand(href), () => {
     const system = systemOf(process.platform);
     const switches = commonSwitches({ windowClass: 'browser', profileFolder }, process.getuid?.() === 0);
     const ours = [...switches, ...system.switches(process.env), '--no-first-run', '--no-default-browser-check'];
-    run([findBrowser(system), ...ours, address], () => console.warn("[desktop] couldn't open a browser"));
+    run([findBrowser(system), ...ours, href], () => console.warn("[desktop] couldn't open a browser"));
   });
 }
 

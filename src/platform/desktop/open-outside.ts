@@ -4,11 +4,6 @@ import { pathToFileURL } from 'node:url';
 import { messageBus } from './message-bus.ts';
 import type { Command } from './run-program.ts';
 
-/** Opens an address in the user's own browser; anything but https is dropped. */
-export function openLink(address: string): void {
-  if (URL.canParse(address) && new URL(address).protocol === 'https:') start(openCommand(new URL(address).href));
-}
-
 /** Opens a file, given by its absolute path, with the program that the user chose for its kind. */
 export const openFile = (path: string): void => start(openCommand(path));
 
