@@ -1,13 +1,14 @@
 import { get } from 'node:http';
-import { afterAll, beforeAll, expect, test } from 'vitest';
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { WebSocket } from 'ws';
 import { type Loopback, startLoopback } from './server.ts';
 
 const ORIGIN = 'https://app.example.invalid';
 let loopback: Loopback;
+let answer = (request: Request) => new Response(request.url);
 
 beforeAll(async () => {
-  loopback = await startLoopback({ origin: ORIGIN, answer: (request) => new Response(request.url) });
+  loopback = await startLoopback({ origin: ORIGIN, answer: (request) => answer(request) });
 });
 afterAll(() => loopback.stop());
 
@@ -41,4 +42,22 @@ test('links open for pages of our origin alone', async () => {
   link.close();
   expect(await outcome(link.address, ORIGIN)).toBe('refused');
   expect(connected).toHaveLength(1);
+});
+
+test('a stream ends when the page drops it', async () => {
+  const ended: string[] = [];
+  answer = ({ signal }) => {
+    signal.addEventListener('abort', () => ended.push('request'));
+    return new Response(
+      new ReadableStream({
+        start: (stream) => stream.enqueue(new TextEncoder().encode('first')),
+        cancel: () => void ended.push('stream'),
+      }),
+    );
+  };
+  const page = new AbortController();
+  const { body } = await fetch(loopback.address('/hls/live'), { signal: page.signal });
+  expect(new TextDecoder().decode((await body?.getReader().read())?.value)).toBe('first');
+  page.abort();
+  await vi.waitFor(() => expect(ended.sort()).toEqual(['request', 'stream']));
 });

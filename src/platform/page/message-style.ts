@@ -7,13 +7,12 @@ const FILLS_WINDOW = `
 export function messageStyle(background: string, fills: boolean): CSSStyleSheet {
   const page = getComputedStyle(document.body);
   const behind = /^rgba\(.*, 0\)$/.test(page.backgroundColor) ? background : page.backgroundColor;
-  const accent = getComputedStyle(document.documentElement).accentColor;
   const sheet = new CSSStyleSheet();
   sheet.replaceSync(`
     dialog {
       --behind: ${behind};
       --text: ${page.color};
-      --accent: ${accent === 'auto' ? 'var(--text)' : accent};
+      --accent: ${page.accentColor === 'auto' ? 'var(--text)' : page.accentColor};
       --panel: color-mix(in srgb, var(--behind), var(--text) 5%);
       box-sizing: border-box;
       width: min(440px, 100vw - 32px);
