@@ -16,6 +16,12 @@ const ClipIds = z.array(Text);
 const LostMediaSchema = z.object({ id: Text, kind: z.enum(['video', 'audio', 'image']), duration: z.number() });
 export type LostMedia = z.infer<typeof LostMediaSchema>;
 
+/** What became of looking for a lost file: those found, itself and others beside it, by media id. */
+export type FoundMedia =
+  | { readonly status: 'found'; readonly found: Readonly<Record<string, { path: string; name: string }>> }
+  /** "different": the chosen file can't be the same one. */
+  | { readonly status: 'different' | 'unreadable' | 'cancelled' };
+
 export interface ImportedMedia {
   readonly items: readonly Media[];
   /** By file name; other files that can't be read are left out without a word. */
@@ -50,7 +56,7 @@ export const mediaRequests = {
   missingMedia: request<(mediaIds: string[]) => string[]>('media:missing', [z.array(Text).max(1000)], {
     otherwise: [],
   }),
-  findMedia: request<(target: LostMedia, others: LostMedia[]) => unknown>(
+  findMedia: request<(target: LostMedia, others: LostMedia[]) => FoundMedia>(
     'media:find',
     [LostMediaSchema, entriesOf(LostMediaSchema, 1000)],
     { otherwise: { status: 'cancelled' } },

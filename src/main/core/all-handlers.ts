@@ -1,8 +1,10 @@
 import type { Shell } from '../../platform/shell.ts';
 import { accountHandlers } from '../accounts/account-handlers.ts';
 import { feedbackHandlers } from '../feedback/feedback-handlers.ts';
-import { mediaRequests } from '../media/media-requests.ts';
+import { clipHandlers } from '../media/clip-handlers.ts';
+import { mediaHandlers } from '../media/media-handlers.ts';
 import { captionStyleHandlers } from '../projects/caption-styles.ts';
+import { newProjectHandlers } from '../projects/new-project.ts';
 import { projectHandlers } from '../projects/project-handlers.ts';
 import { renderQueue, renderRequests } from '../render/render-engine.ts';
 import { signInHandlers } from '../sign-in/sign-in-handlers.ts';
@@ -23,6 +25,8 @@ export const allHandlers = (shell: Shell): Partial<Handlers> => ({
   ...templateHandlers,
   ...toolHandlers,
   ...renderRequests,
-  ...mediaRequests,
+  ...newProjectHandlers,
+  ...mediaHandlers,
+  ...clipHandlers,
   ...projectHandlers,
 });

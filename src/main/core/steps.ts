@@ -2,8 +2,9 @@ import type { AppWindow } from '../../platform/app-window.ts';
 import { watchPower } from '../../platform/desktop/power-events.ts';
 import type { Shell } from '../../platform/shell.ts';
 import { loadAccounts } from '../accounts/accounts-store.ts';
+import { expireRemovedClips } from '../media/expire-clips.ts';
 import { registerMediaProtocol } from '../media/media-scheme.ts';
-import { renderQueue, startMeasuringEncoders, stopRendersForQuit } from '../render/render-engine.ts';
+import { filesOfRenders, renderQueue, startMeasuringEncoders, stopRendersForQuit } from '../render/render-engine.ts';
 import { flushUsage } from '../reports/track-usage.ts';
 import { restoreSignIn } from '../sign-in/restore-sign-in.ts';
 import { startOwnService } from '../sign-in/service-address.ts';
@@ -67,7 +68,7 @@ export const stepsWithPage = {
   loadQueue: renderQueue.load,
   cleanTemporaryFiles,
   prunePreviewCopies: null,
-  expireRemovedClips: null,
+  expireRemovedClips: () => expireRemovedClips(filesOfRenders),
   restoreTwitchConnection: null,
   startSync: null,
   startHighlights: null,

@@ -16,6 +16,9 @@ export const ownTempFolder = inUserData('tmp');
 /** The profile of the browser that opens links where the user has none. */
 export const outsideBrowserFolder = inUserData('outside-browser');
 
+/** The user's own videos. */
+export const videosFolder = standard.videos;
+
 /** Where rendered files go unless the user chooses another folder. */
 export const defaultOutputFolder = () => devSetting('STROVIA_OUTPUT') ?? join(standard.videos, 'Strovia');
 

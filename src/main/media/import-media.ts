@@ -11,9 +11,16 @@ import { sourceOf } from './capture-sources.ts';
 import { registerMedia } from './media-files.ts';
 import { thumbnailPath, thumbnailsFolder } from './media-folders.ts';
 
+/** Draws the small picture of a video or picture. */
+export async function addThumbnail(mediaId: string, info: MediaInfo) {
+  const path = thumbnailPath(mediaId);
+  if (!path || info.kind === 'audio') return;
+  await ensureFolder(thumbnailsFolder);
+  await makeThumbnail(info, path);
+}
+
 /** Makes media items of files. What holds no picture and no sound is left out without a word. */
 export async function importMedia(paths: readonly string[]): Promise<ImportedMedia> {
-  await ensureFolder(thumbnailsFolder);
   const items: Media[] = [];
   const refused: ImportedMedia['refused'][number][] = [];
   for (const path of paths) {
@@ -31,10 +38,7 @@ export const mediaItemsOf = async (paths: readonly string[]) => (await importMed
 
 async function mediaItem(info: MediaInfo): Promise<Media> {
   const id = randomUUID();
-  const [waveform] = await Promise.all([
-    info.hasAudio ? readWaveform(info.path) : [],
-    info.kind !== 'audio' && makeThumbnail(info, thumbnailPath(id)),
-  ]);
+  const [waveform] = await Promise.all([info.hasAudio ? readWaveform(info.path) : [], addThumbnail(id, info)]);
   const source = sourceOf(info.path);
   const item = { id, ...info, ...(waveform.length > 0 && { waveform }), ...(source && { source }) };
   registerMedia([item]);

@@ -1,5 +1,5 @@
-import { access } from 'node:fs/promises';
 import type { Media } from '../../shared/project/media.ts';
+import { fileExists } from '../core/file-exists.ts';
 
 /** The page names files by media ids alone. This knows where they are, for the projects and imports of this run. */
 const paths = new Map<string, string>();
@@ -20,17 +20,11 @@ export async function missingMediaIds(ids: readonly string[]): Promise<string[]>
   const isMissing = await Promise.all(
     ids.map(async (id) => {
       const path = paths.get(id);
-      return path !== undefined && !(await isThere(path));
+      return path !== undefined && !(await fileExists(path));
     }),
   );
   return ids.filter((_, place) => isMissing[place]);
 }
-
-const isThere = (path: string) =>
-  access(path).then(
-    () => true,
-    () => false,
-  );
 
 export const mediaCopyOf = (id: string): string | undefined => copies.get(id);
 

@@ -1,7 +1,6 @@
 import { join } from 'node:path';
 import { serveFile } from '../../platform/loopback/serve-file.ts';
 import type { Shell } from '../../platform/shell.ts';
-import { SafeIdSchema } from '../../shared/project/fields.ts';
 import { emojiFolder } from '../core/resources.ts';
 import { mediaCopyOf, mediaPathOf } from './media-files.ts';
 import {
@@ -39,10 +38,7 @@ function fileAt(address: string): string | undefined {
   } catch {
     return undefined;
   }
-  if (host === 'thumb') {
-    const hasThumbnail = mediaPathOf(name) !== undefined && SafeIdSchema.safeParse(name).success;
-    return hasThumbnail ? thumbnailPath(name) : undefined;
-  }
+  if (host === 'thumb') return mediaPathOf(name) === undefined ? undefined : thumbnailPath(name);
   const place = Object.hasOwn(FOLDERS, host) ? FOLDERS[host] : undefined;
   if (place?.names.test(name)) return join(place.folder, name);
   return mediaCopyOf(name) ?? mediaPathOf(name);

@@ -11,16 +11,13 @@ vi.mock('../templates/new-clip-template.ts', () => ({
 
 const trackUsage = vi.hoisted(() => vi.fn());
 vi.mock('../reports/track-usage.ts', () => ({ trackUsage }));
+const services = vi.hoisted(() => ({ chooseFiles: vi.fn(), buildNewProject: vi.fn(), prepareCaptions: vi.fn() }));
+vi.mock('../core/choose-files.ts', () => services);
+vi.mock('../media/build-project.ts', () => services);
+vi.mock('../media/background-captions.ts', () => services);
 
 let folder = '';
-let handlers: ReturnType<typeof import('./new-project.ts')['newProjectHandlers']>;
-const services = {
-  chooseFiles: vi.fn(async () => [] as string[]),
-  buildNewProject: vi.fn(async (paths: readonly string[]) =>
-    sampleProject({ video: paths.map((path, index) => sampleClip({ id: path, start: index * 10 })) }),
-  ),
-  prepareCaptions: vi.fn(),
-};
+let handlers: typeof import('./new-project.ts')['newProjectHandlers'];
 const send = vi.fn();
 const window = { closed: false, send } as unknown as AppWindow;
 
@@ -31,7 +28,11 @@ beforeEach(async () => {
   vi.clearAllMocks();
   const { loadSettings } = await import('../core/settings.ts');
   await loadSettings(join(folder, 'settings.json'), folder);
-  handlers = (await import('./new-project.ts')).newProjectHandlers(services);
+  handlers = (await import('./new-project.ts')).newProjectHandlers;
+  services.chooseFiles.mockResolvedValue([]);
+  services.buildNewProject.mockImplementation(async (paths: readonly string[]) =>
+    sampleProject({ video: paths.map((path, index) => sampleClip({ id: path, start: index * 10 })) }),
+  );
 });
 afterEach(() => {
   vi.unstubAllEnvs();

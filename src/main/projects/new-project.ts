@@ -1,47 +1,36 @@
 import { open, stat } from 'node:fs/promises';
 import { isAbsolute } from 'node:path';
-import type { AppWindow } from '../../platform/app-window.ts';
 import type { FileRequest } from '../../platform/desktop/file-chooser.ts';
 import type { Project } from '../../shared/project/document.ts';
 import { MEDIA_EXTENSIONS, mediaKindOf } from '../../shared/project/media-kind.ts';
 import { failureReason } from '../../shared/words/failure.ts';
+import { chooseFiles } from '../core/choose-files.ts';
 import type { Handlers } from '../core/handlers.ts';
 import { pushEventTo } from '../core/push-event.ts';
+import { prepareCaptions } from '../media/background-captions.ts';
+import { buildNewProject } from '../media/build-project.ts';
 import { reportEditorOpened, reportEditorOpenFailed } from '../reports/editor-opened.ts';
 import { captionsOnOpenFor } from '../templates/new-clip-template.ts';
 import { dialogMessages } from '../words/dialog-messages.ts';
 import { translate } from '../words/translate.ts';
 import { saveOpenProject } from './project-store.ts';
 
-/** What a new project needs of the media library and of the captions. */
-export interface ProjectBuilding {
-  /** An unsaved project of the files that can be read, in the look that the streamer's clips get. */
-  readonly buildNewProject: (
-    paths: readonly string[],
-    streamerId: string | null,
-    note: string | null,
-  ) => Promise<Project>;
-  /** Starts on the captions in the background. */
-  readonly prepareCaptions: (project: Project) => void;
-}
-
 /** Opens a project of these videos in the Editor. */
 export async function newProjectFromFiles(
-  building: ProjectBuilding,
   paths: readonly string[],
   streamerId: string | null = null,
   note: string | null = null,
 ): Promise<Project | 'unreadable'> {
   const files: string[] = [];
   for (const path of paths) if (await isOrdinaryFile(path)) files.push(path);
-  const built = await building.buildNewProject(files, streamerId, note);
+  const built = await buildNewProject(files, streamerId, note);
   if (built.video.length === 0) {
     await failIfNotAllowed(files);
     return 'unreadable';
   }
   const captionsOnOpen = await captionsOnOpenFor(streamerId);
   const project = await saveOpenProject({ ...built, fitTimeline: true, captionsOnOpen });
-  building.prepareCaptions(project);
+  prepareCaptions(project);
   return project;
 }
 
@@ -66,18 +55,14 @@ async function failIfNotAllowed(files: readonly string[]) {
   }
 }
 
-interface NewProjectServices extends ProjectBuilding {
-  readonly chooseFiles: (window: AppWindow, picker: string, request: FileRequest) => Promise<readonly string[]>;
-}
-
-export const newProjectHandlers = (services: NewProjectServices): Handlers<'newProject'> => ({
+export const newProjectHandlers: Handlers<'newProject'> = {
   newProject: async (given, streamerId, window) => {
-    const paths = given ?? (await services.chooseFiles(window, 'new-clip', videoRequest()));
+    const paths = given ?? (await chooseFiles(window, 'new-clip', videoRequest()));
     const videos = paths.filter((path) => mediaKindOf(path) === 'video');
     if (videos.length === 0) return null;
     pushEventTo(window, 'projectReading');
     try {
-      const project = await newProjectFromFiles(services, videos, streamerId);
+      const project = await newProjectFromFiles(videos, streamerId);
       reportEditorOpened(project, false);
       return project;
     } catch (error) {
@@ -85,7 +70,7 @@ export const newProjectHandlers = (services: NewProjectServices): Handlers<'newP
       throw error;
     }
   },
-});
+};
 
 function videoRequest(): FileRequest {
   const filter = { name: translate(dialogMessages.videos), extensions: MEDIA_EXTENSIONS.video };

@@ -1,4 +1,5 @@
 import { holdAwake } from '../core/stay-awake.ts';
+import { markClipsRendered } from '../media/clips-store.ts';
 import { trackUsage } from '../reports/track-usage.ts';
 import { isSignedIn } from '../sign-in/session.ts';
 import { onSignInChange } from '../sign-in/sign-in-status.ts';
@@ -13,9 +14,16 @@ export const renderQueue = createRenderQueue({
   onSignInChange,
   holdAwake: () => holdAwake('render'),
   trackUsage,
-  // No clip library takes note of renders yet.
-  onRendered: () => {},
+  onRendered: (projectId) => {
+    markClipsRendered(projectId).catch((error) => console.warn("[clip-list] couldn't mark a render:", error));
+  },
 });
+
+/** What renders still have to read; a failed one can be started again. */
+export async function filesOfRenders(): Promise<string[]> {
+  const { jobs } = await renderQueue.get();
+  return jobs.filter(({ status }) => status !== 'done').flatMap(({ project }) => project.media.map(({ path }) => path));
+}
 
 export const renderRequests = renderHandlers(renderQueue, { trackUsage, sendCaptionSample: async () => {} });
 

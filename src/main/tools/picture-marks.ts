@@ -1,10 +1,14 @@
 /** What the first bytes of a picture file tell. */
 
+/** The pictures that we keep, with the endings of their files. */
+export const PICTURE_ENDINGS = { 'image/jpeg': 'jpg', 'image/png': 'png', 'image/webp': 'webp', 'image/gif': 'gif' };
+export type PictureType = keyof typeof PICTURE_ENDINGS;
+
 export const isJpeg = (bytes: Uint8Array) => bytes[0] === 0xff && bytes[1] === 0xd8 && bytes[2] === 0xff;
 
 const wordAt = (bytes: Uint8Array, at: number) => String.fromCharCode(...bytes.subarray(at, at + 4));
 
-export function pictureType(bytes: Uint8Array): string | null {
+export function pictureType(bytes: Uint8Array): PictureType | null {
   if (bytes[0] === 0x89 && wordAt(bytes, 1).startsWith('PNG')) return 'image/png';
   if (isJpeg(bytes)) return 'image/jpeg';
   if (wordAt(bytes, 0) === 'RIFF' && wordAt(bytes, 8) === 'WEBP') return 'image/webp';

@@ -1,5 +1,6 @@
 import { z } from 'zod';
 import { MediaSourceSchema } from '../project/media.ts';
+import { isRecord } from '../settings/repair.ts';
 
 const Name = z.string().min(1);
 /** Milliseconds since 1970, or null for what has not happened. */
@@ -36,4 +37,11 @@ export const CLIPS_VERSION = 2;
 export interface ClipsDocument {
   version: typeof CLIPS_VERSION;
   clips: ClipRecord[];
+}
+
+/** Leaves out the clips that cannot be read. */
+export function parseClipsDocument(value: unknown): ClipsDocument {
+  const stored = isRecord(value) && Array.isArray(value.clips) ? value.clips : [];
+  const clips = stored.map((entry) => ClipRecordSchema.safeParse(entry).data).filter((entry) => entry !== undefined);
+  return { version: CLIPS_VERSION, clips };
 }

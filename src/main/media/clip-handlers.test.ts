@@ -1,0 +1,147 @@
+import { copyFileSync, existsSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { makeColourVideo } from '../../../tests/made-media.ts';
+import type { AppWindow } from '../../platform/app-window.ts';
+import { sampleFacecam, sampleMedia, sampleProject, sampleText } from '../../shared/project/samples.ts';
+import { sampleItem, sampleTemplate } from '../../shared/templates/samples.ts';
+
+const HOUR = 3_600_000;
+const window = {} as AppWindow;
+const footage = join(mkdtempSync(join(tmpdir(), 'strovia-footage-')), 'footage.mp4');
+let folder = '';
+let pushed = 0;
+let library: Awaited<ReturnType<typeof start>>;
+
+/** What a start of the application does, with nothing kept in memory. */
+async function start() {
+  vi.resetModules();
+  const { loadSettings } = await import('../core/settings.ts');
+  await loadSettings(join(folder, 'settings.json'), folder);
+  await (await import('../accounts/accounts-store.ts')).loadAccounts(folder);
+  (await import('../core/push-event.ts')).pushThrough({ broadcast: () => (pushed += 1) });
+  return {
+    ...(await import('./clip-handlers.ts')).clipHandlers,
+    ...(await import('./save-clips.ts')),
+    ...(await import('./expire-clips.ts')),
+    ...(await import('../projects/project-store.ts')),
+    ...(await import('../core/json-file.ts')),
+  };
+}
+
+beforeAll(() => makeColourVideo(footage, ['red'], { seconds: 2 }));
+afterAll(() => rmSync(join(footage, '..'), { recursive: true }));
+
+beforeEach(async () => {
+  folder = mkdtempSync(join(tmpdir(), 'strovia-clips-'));
+  vi.stubEnv('STROVIA_USER_DATA', folder);
+  const note = sampleItem(sampleText({ fillsWithNote: true, text: 'Title' }));
+  const templates = [sampleTemplate({ texts: [note] })];
+  writeFileSync(join(folder, 'templates.json'), JSON.stringify({ version: 1, templates }));
+  library = await start();
+});
+afterEach(async () => {
+  await library.pendingJsonWrites();
+  vi.unstubAllEnvs();
+  rmSync(folder, { recursive: true });
+});
+
+/** Saves one press with a video of each name. */
+function capture(...names: string[]) {
+  const files = names.map((name) => {
+    const path = join(folder, name);
+    copyFileSync(footage, path);
+    return { path, streamerId: null, streamerName: 'Luna', seconds: 2 };
+  });
+  return library.saveCapturedClips(files);
+}
+const clips = async () => (await library.getClips(window)).clips;
+
+test('the clips of one press belong together, get their pictures, and are there after the next start', async () => {
+  const ids = await capture('a.mp4', 'b.mp4');
+  await vi.waitFor(async () => expect((await clips()).every(({ framed }) => framed)).toBe(true), { timeout: 10_000 });
+  const saved = await clips();
+  expect(saved.map(({ id }) => id)).toEqual(ids);
+  expect(new Set(saved.map(({ captureId }) => captureId)).size).toBe(1);
+  expect(existsSync(join(folder, 'clip-frames', `${ids[0]}.jpg`))).toBe(true);
+  await library.pendingJsonWrites();
+  library = await start();
+  expect(await clips()).toEqual(saved);
+});
+
+test('a clip opens as its own project, and its note reaches that', async () => {
+  const [id = ''] = await capture('a.mp4');
+  await library.setClipNote([id], '  wow ', window);
+  const project = await library.openClip(id, window);
+  expect(project).toMatchObject({ name: 'a', note: 'wow', video: [{ duration: 2 }] });
+  expect(await library.openClip(id, window)).toEqual(project);
+  expect(await library.applyTemplateToClips([id, 'unknown'], 'template', window)).toBe(1);
+  await library.setClipNote([id], 'again', window);
+  expect(await library.loadOpenProject()).toMatchObject({ note: 'again', texts: [{ text: 'again' }] });
+  expect(await library.openClip('unknown', window)).toBeNull();
+});
+
+test('only what changes is told, and a removed clip can come back', async () => {
+  const [id = ''] = await capture('a.mp4');
+  await vi.waitFor(async () => expect((await clips())[0]?.framed).toBe(true), { timeout: 10_000 });
+  pushed = 0;
+  await library.restoreClip(id, window);
+  await library.projectEdited('unknown', window);
+  expect(pushed).toBe(0);
+  await library.removeClip(id, window);
+  expect(pushed).toBe(1);
+  expect(await library.importClip(id, window)).toBeNull();
+  expect(await library.applyTemplateToClips([id], 'template', window)).toBe(0);
+  await library.restoreClip(id, window);
+  expect(await library.importClip(id, window)).toMatchObject({ kind: 'video' });
+});
+
+test('a template is put on clips that were never opened, or whose project is gone', async () => {
+  const [id = '', other = ''] = await capture('a.mp4', 'b.mp4');
+  rmSync(join(folder, 'b.mp4'));
+  expect(await library.applyTemplateToClips([id, other], 'template', window)).toBe(1);
+  const [first] = (await clips()).map(({ projectId }) => projectId ?? '');
+  expect(await library.readProject(first ?? '')).toMatchObject({ template: { id: 'template' }, fitTimeline: true });
+  expect(existsSync(join(folder, 'editor.json'))).toBe(false);
+  expect(await library.clipsWithFacecams([id, other], window)).toBe(0);
+  await library.updateProject(first ?? '', (project) => ({ ...project, facecams: [sampleFacecam()] }));
+  expect(await library.clipsWithFacecams([id, other], window)).toBe(1);
+
+  rmSync(join(folder, 'projects', `${first}.json`));
+  library = await start();
+  expect(await library.applyTemplateToClips([id], 'template', window)).toBe(1);
+  expect((await clips())[0]?.projectId).not.toBe(first);
+});
+
+test('a removed clip is deleted after 30 days, unless another project or a render needs its file', async () => {
+  const names = ['own.mp4', 'imported.mp4', 'queued.mp4', 'kept.mp4'];
+  const ids = await capture(...names);
+  const path = (name: string) => join(folder, name);
+  await library.openClip(ids[0] ?? '', window);
+  await library.writeProject(sampleProject({ id: 'other', media: [sampleMedia({ path: path('imported.mp4') })] }));
+  for (const id of ids.slice(0, 3)) await library.removeClip(id, window);
+  await library.pendingJsonWrites();
+  const removedAt = (await clips())[0]?.removedAt ?? 0;
+  const left = () => names.filter((name) => existsSync(path(name)));
+
+  const expire = (hours: number, inRenders: string[]) =>
+    library.expireRemovedClips(async () => inRenders, removedAt + hours * HOUR);
+  await expire(719, []);
+  expect(left()).toEqual(names);
+  await expire(721, [path('queued.mp4')]);
+  expect(left()).toEqual(['imported.mp4', 'queued.mp4', 'kept.mp4']);
+  expect((await clips()).map(({ id }) => id)).toEqual(ids.slice(1));
+  await expire(721, []);
+  expect(left()).toEqual(['imported.mp4', 'kept.mp4']);
+});
+
+test('a library that cannot be read whole keeps a copy of what it was', async () => {
+  const [id] = await capture('a.mp4');
+  await library.pendingJsonWrites();
+  const stored = JSON.parse(readFileSync(join(folder, 'clips.json'), 'utf8'));
+  writeFileSync(join(folder, 'clips.json'), JSON.stringify({ ...stored, clips: [...stored.clips, { id: 'broken' }] }));
+  library = await start();
+  expect((await clips()).map((clip) => clip.id)).toEqual([id]);
+  expect(readFileSync(join(folder, 'clips.json.damaged'), 'utf8')).toContain('broken');
+});

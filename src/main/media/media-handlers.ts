@@ -1,0 +1,78 @@
+import { dirname } from 'node:path';
+import { existingFolder } from '../../platform/desktop/existing-folder.ts';
+import type { FileFilter, FileRequest } from '../../platform/desktop/file-chooser.ts';
+import type { MediaKind } from '../../shared/project/media.ts';
+import { fileNameOf, MEDIA_EXTENSIONS } from '../../shared/project/media-kind.ts';
+import { chooseFiles } from '../core/choose-files.ts';
+import type { Handlers } from '../core/handlers.ts';
+import { currentSettings } from '../core/settings.ts';
+import { videosFolder } from '../core/user-data.ts';
+import { trackUsage, trackUsageOnce } from '../reports/track-usage.ts';
+import { dialogMessages } from '../words/dialog-messages.ts';
+import { translate } from '../words/translate.ts';
+import { prepareVideoCaptions } from './background-captions.ts';
+import { findMovedMedia } from './find-moved-media.ts';
+import { importMedia } from './import-media.ts';
+import { mediaPathOf, missingMediaIds } from './media-files.ts';
+import { keepPastedPicture } from './pasted-picture.ts';
+
+export const mediaHandlers: Handlers<'importMedia' | 'missingMedia' | 'findMedia' | 'pastePicture'> = {
+  importMedia: async (given, window) => {
+    const imported = await importMedia(given ?? (await chooseFiles(window, 'upload-media', uploadRequest())));
+    if (currentSettings().backgroundCaptions) {
+      for (const { kind, path } of imported.items) if (kind === 'video') prepareVideoCaptions(path);
+    }
+    return imported;
+  },
+  missingMedia: async (ids) => {
+    const missing = await missingMediaIds(ids);
+    if (missing.length > 0) {
+      trackUsageOnce(`missing:${missing.toSorted()}`, 'media_missing', { count: missing.length });
+    }
+    return missing;
+  },
+  findMedia: async (target, others, window) => {
+    const oldPath = mediaPathOf(target.id);
+    if (oldPath === undefined) return { status: 'cancelled' };
+    const [chosen] = await chooseFiles(window, 'find-media', await findRequest(oldPath, target.kind));
+    if (chosen === undefined) return { status: 'cancelled' };
+    const answer = await findMovedMedia(target, others, chosen);
+    const found = answer.status === 'found' ? Object.keys(answer.found).length : 0;
+    trackUsage('media_find', { kind: target.kind, result: answer.status, found });
+    return answer;
+  },
+  pastePicture: async (bytes) => {
+    const path = await keepPastedPicture(bytes);
+    return importMedia(path === null ? [] : [path]);
+  },
+};
+
+function uploadRequest(): FileRequest {
+  const filter = {
+    name: translate(dialogMessages.videoAudioImages),
+    extensions: Object.values(MEDIA_EXTENSIONS).flat(),
+  };
+  return { pick: 'files', title: translate(dialogMessages.uploadMedia), filters: [filter] };
+}
+
+async function findRequest(oldPath: string, kind: MediaKind): Promise<FileRequest> {
+  return {
+    pick: 'file',
+    title: translate(dialogMessages.findFile, { name: fileNameOf(oldPath) }),
+    startAt: (await nearestFolder(oldPath)) ?? videosFolder,
+    filters: [kindFilter(kind)],
+  };
+}
+
+const KIND_NAMES = { video: dialogMessages.videos, audio: dialogMessages.audio, image: dialogMessages.pictures };
+
+export const kindFilter = (kind: MediaKind): FileFilter => ({
+  name: translate(KIND_NAMES[kind]),
+  extensions: MEDIA_EXTENSIONS[kind],
+});
+
+/** What is left of the way to a file. */
+async function nearestFolder(path: string): Promise<string | null> {
+  const parent = dirname(path);
+  return parent === path ? null : ((await existingFolder(parent)) ?? nearestFolder(parent));
+}

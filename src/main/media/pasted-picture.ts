@@ -1,0 +1,33 @@
+import { createHash, randomUUID } from 'node:crypto';
+import { readdir, rename, writeFile } from 'node:fs/promises';
+import { join } from 'node:path';
+import { ensureFolder } from '../tools/own-temp.ts';
+import { PICTURE_ENDINGS, pictureType } from '../tools/picture-marks.ts';
+import { templateNameMessages } from '../words/template-name-messages.ts';
+import { translate } from '../words/translate.ts';
+import { pastedPicturesFolder } from './media-folders.ts';
+
+const MOST_BYTES = 200 * 1024 * 1024;
+const UNFINISHED = '.part';
+
+/** Keeps a picture from the clipboard as a file, once however often it is pasted; null when it is no picture. */
+export async function keepPastedPicture(bytes: Uint8Array): Promise<string | null> {
+  const type = pictureType(bytes);
+  if (!type || bytes.length > MOST_BYTES) return null;
+  const digest = createHash('sha256').update(bytes).digest('hex');
+  const folder = await ensureFolder(join(pastedPicturesFolder, digest.slice(0, 32)));
+  const kept = (await readdir(folder)).find((name) => !name.endsWith(UNFINISHED));
+  if (kept) return join(folder, kept);
+
+  const path = join(folder, `${translate(templateNameMessages.pastedImage)} ${timeNow()}.${PICTURE_ENDINGS[type]}`);
+  const unfinished = join(folder, randomUUID() + UNFINISHED);
+  await writeFile(unfinished, bytes);
+  await rename(unfinished, path);
+  return path;
+}
+
+/** "09.05.30": no system takes colons in the names of files. */
+function timeNow(now = new Date()): string {
+  const parts = [now.getHours(), now.getMinutes(), now.getSeconds()];
+  return parts.map((part) => String(part).padStart(2, '0')).join('.');
+}
