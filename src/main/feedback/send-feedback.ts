@@ -7,6 +7,7 @@ import { getSystemInfo } from '../core/machine-info.ts';
 import { currentSettings } from '../core/settings.ts';
 import { displayOf } from '../core/window-place.ts';
 import { currentEncoderStatus } from '../render/encoders.ts';
+import { activityLog } from '../reports/activity-log.ts';
 import { readInstallId } from '../reports/install-id.ts';
 import { askService } from '../sign-in/ask-service.ts';
 import { sessionToken } from '../sign-in/session.ts';
@@ -65,7 +66,6 @@ async function gatherFeedbackDetails({ gpu }: FeedbackRequest, window: AppWindow
     settings: currentSettings(),
     encoders: currentEncoderStatus(),
     signIn: getSignInStatus(),
-    // Nobody keeps what was logged yet.
-    activity: [],
+    activity: activityLog(),
   });
 }

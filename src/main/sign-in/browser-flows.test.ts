@@ -1,4 +1,4 @@
-import { afterEach, expect, test, vi } from 'vitest';
+import { afterEach, expect, onTestFinished, test, vi } from 'vitest';
 import { startComputer, testService } from './stand-in-user.ts';
 
 afterEach(() => vi.unstubAllEnvs());
@@ -28,6 +28,21 @@ test('only the browser that was asked can answer, and only the newest question c
   await vi.waitFor(() => expect(status()).toEqual({ state: 'signed-out', error: 'Sign-in was cancelled.' }));
   expect(window.bringToFront).toHaveBeenCalled();
   expect(events).toEqual([['sign_in_failed', { provider: 'discord', switching: false, reason: 'access_denied' }]]);
+});
+
+test('a browser that never comes back is waited for for ten minutes', async () => {
+  const service = await testService();
+  const { ask, window, nextPage, status, events } = await startComputer(service);
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  onTestFinished(() => void vi.useRealTimers());
+  await ask.signIn('kick', window);
+  vi.advanceTimersByTime(10 * 60_000 - 1);
+  expect(status()).toMatchObject({ state: 'waiting' });
+  vi.advanceTimersByTime(1);
+  expect(status()).toMatchObject({ state: 'signed-out', failed: true });
+  expect(events).toEqual([['sign_in_failed', { provider: 'kick', switching: false, reason: 'timeout' }]]);
+  vi.useRealTimers();
+  await expect(fetch(callbackOf(queryOf(await nextPage()), { code: 'x' }))).rejects.toThrow();
 });
 
 test('a sign-in that is cancelled at the last moment leaves no session behind', async () => {

@@ -48,7 +48,7 @@ export async function linkLogin(provider: SignInProvider, window: AppWindow): Pr
     publishSignInStatus(signInStatusNow({ linking: provider }));
     openAccountPage(page);
   } catch (error) {
-    if (!isNewest()) return getSignInStatus();
+    if (!isCurrent()) return getSignInStatus();
     console.error("[sign-in] couldn't start linking:", error);
     closeCallbackServer();
     publishSignInStatus(signInStatusNow(signInErrorFields(linkErrorText(provider, { code: 'failed' }))));

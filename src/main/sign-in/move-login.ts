@@ -49,7 +49,7 @@ export async function startTransfer(provider: SignInProvider, window: AppWindow)
     publishSignInStatus(signInStatusNow({ linking: provider }));
     openAccountPage(page);
   } catch (error) {
-    if (!isNewest()) return getSignInStatus();
+    if (!isCurrent()) return getSignInStatus();
     console.error("[sign-in] couldn't start moving a login:", error);
     closeCallbackServer();
     tellError(accountIdentityMessages.transferFailed);
