@@ -8,6 +8,7 @@ import { Setup } from '../setup/setup.tsx';
 import { SignIn } from '../sign-in/sign-in.tsx';
 import { ManageSocials } from '../socials/manage-socials.tsx';
 import { loadThemeTypefaces } from '../themes/theme-typefaces.ts';
+import { EditorScreen } from '../workspace/editor-screen.tsx';
 import { useAppInfo } from './app-info.ts';
 import { ChooseUsername } from './gates/choose-username.tsx';
 import { MoveLoginDialog } from './gates/move-login-dialog.tsx';
@@ -15,7 +16,7 @@ import { SyncChoiceDialog } from './gates/sync-choice-dialog.tsx';
 import { Updating } from './gates/updating.tsx';
 import { readGpuRenderer } from './gpu-renderer.ts';
 import { usePresenceScreen } from './presence-scene.ts';
-import { type BuiltScreen, screenFromHash, screenKey } from './routes/routes.ts';
+import { type BuiltScreen, hashParam, screenFromHash, screenKey } from './routes/routes.ts';
 import { useHash } from './routes/shown-hash.ts';
 import { useSettings } from './stores/settings-store.ts';
 import { useSignInStatus, useSyncStatus, useUpdateStatus } from './stores/status-mirrors.ts';
@@ -30,6 +31,7 @@ interface Known {
 /** A screen in `BUILT_SCREENS` is drawn here. */
 const SCREENS: Record<BuiltScreen, (known: Known, hash: string) => ReactElement> = {
   home: () => <Home />,
+  editor: ({ settings }, hash) => <EditorScreen key={hashParam(hash, 'clip')} settings={settings} />,
   settings: ({ settings, signIn }) => <Settings settings={settings} signIn={signIn} />,
   socials: () => <ManageSocials />,
 };

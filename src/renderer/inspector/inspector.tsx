@@ -1,0 +1,2 @@
+/** The properties of what is selected. */
+export const Inspector = () => null;

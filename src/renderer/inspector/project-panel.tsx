@@ -1,0 +1,2 @@
+/** The settings of the whole project. */
+export const ProjectPanel = () => null;

@@ -1,0 +1,2 @@
+/** The video as it will be rendered. */
+export const Preview = () => null;

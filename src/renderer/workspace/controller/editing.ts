@@ -1,0 +1,88 @@
+import type { Project } from '../../../shared/project/document.ts';
+import { matchTemplateLook } from '../../../shared/templates/follow-facecams.ts';
+import { newId } from '../../frame/new-id.ts';
+import { packMainTrack } from '../edits/arrange.ts';
+import { type EditHistory, redo, undo, withEdit } from '../edits/history.ts';
+import { keptProject } from '../edits/same-value.ts';
+import { unlensHistory } from '../edits/version-lens.ts';
+import type { EditorStore } from './editor-store.ts';
+import type { PointerWatch } from './pointer-watch.ts';
+
+type Change = (project: Project) => Project;
+
+/** The doors through which every change of the project passes. */
+export interface Editing {
+  /** Makes one undo step of a change; answers whether it changed anything. */
+  edit(change: Change, evenIfSame?: 'even if same'): boolean;
+  /** Shows what a gesture would make of the project, as often as it likes; null clears it. */
+  setDragging(project: Project | null): void;
+  /** Makes one undo step of what a gesture ended with. */
+  commitGesture(project: Project): void;
+  /** For continuous controls: a change that is not `final` only shows, the final one is one undo step. */
+  adjust(change: Change, final: boolean): void;
+  /** Changes the history as it is shown. */
+  setHistory(update: (history: EditHistory) => EditHistory): void;
+  /** Opens another history, in the clip's own look. */
+  replaceHistory(history: EditHistory | null): void;
+  /** Closes gaps of the main track while the magnet is on, and keeps to the template's look. */
+  tidy(project: Project): Project;
+  undo(): void;
+  redo(): void;
+}
+
+export function editing(store: EditorStore, pointer: PointerWatch): Editing {
+  const { now, set } = store;
+
+  const tidy = (project: Project) =>
+    matchTemplateLook(now().magnet ? packMainTrack(project) : project, now().templates, newId);
+
+  function setHistory(update: (history: EditHistory) => EditHistory) {
+    const { base, viewing, history } = now();
+    if (!base || !history) return;
+    const next = update(history);
+    if (next === history) return;
+    set({ base: viewing ? unlensHistory(base, history, next, viewing, newId) : next });
+  }
+
+  function edit(change: Change, evenIfSame?: 'even if same'): boolean {
+    const before = now().base;
+    if (pointer.undone()) return false;
+    setHistory((history) => {
+      const next = tidy(change(history.present));
+      return withEdit(history, evenIfSame ? next : keptProject(history.present, next));
+    });
+    return now().base !== before;
+  }
+
+  function setDragging(project: Project | null) {
+    if (project && pointer.undone()) return;
+    set({ dragging: project });
+  }
+
+  function step(move: (history: EditHistory) => EditHistory) {
+    const { history } = now();
+    if (!history || move(history) === history) return;
+    pointer.endGesture();
+    set({ dragging: null });
+    setHistory(move);
+  }
+
+  return {
+    edit,
+    setDragging,
+    commitGesture: (project) => {
+      edit(() => project);
+    },
+    adjust: (change, final) => {
+      const present = now().history?.present;
+      if (!final && present) return setDragging(change(present));
+      setDragging(null);
+      edit(change);
+    },
+    setHistory,
+    replaceHistory: (base) => set({ base, viewingId: null, dragging: null }),
+    tidy,
+    undo: () => step(undo),
+    redo: () => step(redo),
+  };
+}

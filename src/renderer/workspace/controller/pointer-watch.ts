@@ -1,0 +1,41 @@
+/** Whether a pointer is held, and whether what it was doing has been undone meanwhile. */
+export interface PointerWatch {
+  readonly held: () => boolean;
+  /** The gesture was undone: whatever it still sends, its last step included, counts for nothing. */
+  readonly undone: () => boolean;
+  /** To be called by an undo or a redo. */
+  readonly endGesture: () => void;
+  /** Listens before any panel does, which so learns of a release only when the watch has. Answers how to stop. */
+  readonly listen: () => () => void;
+}
+
+export function pointerWatch(): PointerWatch {
+  let held = false;
+  let undone = false;
+  const press = () => {
+    held = true;
+    undone = false;
+  };
+  const release = () => {
+    held = false;
+    // The gesture's own release comes first, and must not bring back what was undone.
+    setTimeout(() => {
+      if (!held) undone = false;
+    });
+  };
+  return {
+    held: () => held,
+    undone: () => undone,
+    endGesture: () => {
+      undone = held;
+    },
+    listen: () => {
+      const listening = new AbortController();
+      const options = { capture: true, signal: listening.signal };
+      addEventListener('pointerdown', press, options);
+      addEventListener('pointerup', release, options);
+      addEventListener('pointercancel', release, options);
+      return () => listening.abort();
+    },
+  };
+}

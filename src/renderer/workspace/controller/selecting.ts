@@ -1,0 +1,18 @@
+import type { EditorStore } from './editor-store.ts';
+
+export interface Selecting {
+  /** Selects an item, several, or nothing. */
+  select(ids: string | readonly string[] | null): void;
+  /** Takes an item into the selection or out of it. */
+  toggle(id: string): void;
+}
+
+export function selecting({ now, set }: EditorStore): Selecting {
+  return {
+    select: (ids) => set({ selection: ids === null ? [] : typeof ids === 'string' ? [ids] : ids }),
+    toggle: (id) => {
+      const { selection } = now();
+      set({ selection: selection.includes(id) ? selection.filter((other) => other !== id) : [...selection, id] });
+    },
+  };
+}

@@ -1,0 +1,2 @@
+/** The files of the project. */
+export const MediaPanel = () => null;

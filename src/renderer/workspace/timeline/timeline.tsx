@@ -1,0 +1,2 @@
+/** The project's rows over time, with their tools. */
+export const Timeline = () => null;
