@@ -13,13 +13,16 @@ export interface UserEncryption {
 }
 
 const opened = new Map<string, Promise<UserEncryption | null>>();
+/** Said once: a keyring can still come, and everybody who keeps a secret asks again. */
+let missed = false;
 
 /** null where the system keeps no secrets for its users, or won't give ours. `name` tells whose they are. */
 export function userEncryption(name: string): Promise<UserEncryption | null> {
   let encryption = opened.get(name);
   if (!encryption) {
     encryption = keyFromKeyring(name).then(encryptionWith, (error) => {
-      console.warn('[encryption] no keyring:', error);
+      if (!missed) console.warn(`[encryption] no keyring: ${error.message}`);
+      missed = true;
       opened.delete(name);
       return null;
     });
