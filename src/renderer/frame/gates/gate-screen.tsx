@@ -1,6 +1,6 @@
 import './gate-screen.css';
 import type { ReactNode } from 'react';
-import logo from '../../../../resources/icon.svg';
+import logo from '../../../../resources/icon.svg?inline';
 import { TopBar } from '../top-bar/top-bar.tsx';
 
 interface GateScreenProps {

@@ -1,6 +1,6 @@
 import './top-bar.css';
 import { type ReactNode, useRef } from 'react';
-import logo from '../../../../resources/icon.svg';
+import logo from '../../../../resources/icon.svg?inline';
 import { Icon } from '../../widgets/icon.tsx';
 import { useT } from '../../words/use-t.ts';
 import { useAppInfo } from '../app-info.ts';
