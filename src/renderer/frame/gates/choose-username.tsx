@@ -3,6 +3,8 @@ import { type FormEvent, useEffect, useId, useState } from 'react';
 import { cleanUsername, isReservedUsername, typedUsername, USERNAME_MAX } from '../../../shared/sign-in/username.ts';
 import { accountIdentityMessages } from '../../../shared/words/account-identity-messages.ts';
 import { signInMessages } from '../../setup/sign-in-messages.ts';
+import { SignedInAs } from '../../sign-in/signed-in-as.tsx';
+import { LanguageMenu } from '../../words/language-menu.tsx';
 import { useT } from '../../words/use-t.ts';
 import { GateScreen } from './gate-screen.tsx';
 
@@ -32,7 +34,8 @@ export function ChooseUsername() {
   }
 
   return (
-    <GateScreen title={t(signInMessages.chooseTitle)}>
+    <GateScreen title={t(signInMessages.chooseTitle)} actions={<LanguageMenu />}>
+      <SignedInAs />
       <form className="sv-username" onSubmit={save}>
         <div>
           <span aria-hidden>@</span>
