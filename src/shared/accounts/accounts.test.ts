@@ -5,7 +5,7 @@ import { countRender, fillNamePattern, groupFileName, groupOutputFolder } from '
 import { groupName, groupsWithMembers, linkTemplate } from './groups.ts';
 import type { AccountsOutcome, Refused } from './outcome.ts';
 import { removeSocial, type SocialDraft, saveSocial } from './socials.ts';
-import { addStreamer, removeStreamer, streamerByNames, typedChannel } from './streamers.ts';
+import { addStreamer, bringBackStreamer, removeStreamer, streamerByNames, typedChannel } from './streamers.ts';
 import { makeWatchGroup } from './watch-groups.ts';
 
 const accounts = parseAccounts({
@@ -79,9 +79,11 @@ describe('streamers', () => {
     expect(streamerByNames(accounts, 'youtube', [null, 'bob'])?.id).toBe('bob');
   });
 
-  it('leave their groups when they go', () => {
+  it('leave their groups when they go, and join them again when they are brought back', () => {
     const left = checkAccounts(removeStreamer(accounts, 'ann'));
     expect([left.groups[0]?.streamerIds, left.watchGroups]).toEqual([[], []]);
+    const back = checkAccounts(bringBackStreamer(left, accounts, 'ann'));
+    expect(back).toEqual({ ...accounts, streamers: accounts.streamers.toReversed() });
   });
 });
 

@@ -46,6 +46,30 @@ export function addStreamer(accounts: AccountsDocument, { id, platform, channel,
 export const removeStreamer = (accounts: AccountsDocument, id: string) =>
   tidyAccounts({ ...accounts, streamers: accounts.streamers.filter((streamer) => streamer.id !== id) });
 
+interface Members {
+  id: string;
+  streamerIds: string[];
+}
+
+/** Undoes a removal: the streamer is back in the list, and in the groups that had it before. */
+export function bringBackStreamer(accounts: AccountsDocument, before: AccountsDocument, id: string): AccountsDocument {
+  const rejoin = <Group extends Members>(groups: readonly Group[], old: readonly Group[]) =>
+    groups.map((group) => {
+      const had = old.some((was) => was.id === group.id && was.streamerIds.includes(id));
+      return had ? { ...group, streamerIds: [...group.streamerIds, id] } : group;
+    });
+  // A watch group that had only two members went with the first of them.
+  const dissolved = before.watchGroups.filter(
+    (was) => was.streamerIds.includes(id) && !accounts.watchGroups.some((group) => group.id === was.id),
+  );
+  return tidyAccounts({
+    ...accounts,
+    streamers: [...accounts.streamers, ...before.streamers.filter((streamer) => streamer.id === id)],
+    groups: rejoin(accounts.groups, before.groups),
+    watchGroups: [...rejoin(accounts.watchGroups, before.watchGroups), ...dissolved],
+  });
+}
+
 /** The user's streamer behind a channel that a site calls by any of these names. */
 export function streamerByNames(
   accounts: AccountsDocument,

@@ -2,6 +2,8 @@ export const SITES = ['twitch', 'kick', 'youtube'] as const;
 /** A site whose streams and videos open by their links. */
 export type Site = (typeof SITES)[number];
 
+export const SITE_NAMES: Readonly<Record<Site, string>> = { twitch: 'Twitch', kick: 'Kick', youtube: 'YouTube' };
+
 /** Every host name that a site's links carry. */
 export const SITE_HOSTS: ReadonlyMap<string, Site> = new Map([
   ['twitch.tv', 'twitch'],

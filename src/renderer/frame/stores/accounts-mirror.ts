@@ -57,3 +57,9 @@ export async function saveAccounts(accounts: AccountsDocument) {
     }
   });
 }
+
+/** Changes what is newest at this moment, whatever was drawn last. */
+export function editAccounts(edit: (accounts: AccountsDocument) => AccountsDocument) {
+  const accounts = store.current();
+  if (accounts) saveAccounts(edit(accounts)).catch((error) => console.error('[accounts] nothing came back', error));
+}

@@ -1,0 +1,17 @@
+/** A text as the search compares it: without case, accents, dashes and apostrophes. */
+export const fold = (text: string) =>
+  text
+    .toLowerCase()
+    .normalize('NFD')
+    .replace(/\p{M}/gu, '')
+    .replaceAll('ı', 'i')
+    .replace(/[\p{Pd}'‘’ʼ]/gu, ' ');
+
+/** The words of a query, which may hold a full stop or another sign. */
+export const wordsOf = (query: string) => fold(query).split(/\s+/).filter(Boolean);
+
+/** The words of a row's text. */
+export const splitWords = (text: string) =>
+  fold(text)
+    .split(/[^\p{L}\p{N}]+/u)
+    .filter(Boolean);
