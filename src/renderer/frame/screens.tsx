@@ -75,7 +75,7 @@ export function Screens() {
     return (
       <>
         <Gate>
-          <Setup />
+          <Setup settings={settings} />
         </Gate>
         <AccountDialogs />
       </>

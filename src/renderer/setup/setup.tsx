@@ -1,16 +1,108 @@
-import { GateScreen } from '../frame/gates/gate-screen.tsx';
+import './setup.css';
+import { type CSSProperties, useState } from 'react';
+import logo from '../../../resources/icon.svg';
+import { defaultCaptionsLanguage } from '../../shared/captions/caption-languages.ts';
+import { effectiveModel } from '../../shared/captions/model-choice.ts';
+import type { AppSettings } from '../../shared/settings/app-settings.ts';
+import type { MachineInfo } from '../../shared/system/machine-info.ts';
+import { useAccounts } from '../frame/stores/accounts-mirror.ts';
 import { updateSettings } from '../frame/stores/settings-store.ts';
+import { useSystemInfo } from '../frame/system-info.ts';
+import { TopBar } from '../frame/top-bar/top-bar.tsx';
+import { LanguageMenu } from '../words/language-menu.tsx';
 import { useT } from '../words/use-t.ts';
 import { setupMessages } from './setup-messages.ts';
+import { SetupStep } from './setup-step.tsx';
+import { type Step, stepsFor } from './setup-steps.ts';
 
-/** What a new user settles before the first clip. */
-export function Setup() {
+const TITLES = {
+  welcome: setupMessages.welcome,
+  streamers: setupMessages.streamers,
+  socials: setupMessages.socials,
+  performance: setupMessages.performance,
+};
+
+/** What a new user settles before the first clip. Everything is stored as it is picked. */
+export function Setup({ settings }: { settings: AppSettings }) {
   const t = useT();
+  const accounts = useAccounts();
+  const system = useSystemInfo();
+  const [step, setStep] = useState<Step>('welcome');
+  /** Kept from the welcome on: what is added later takes no step away. */
+  const [settled, setSettled] = useState<boolean | null>(null);
+  const covered = Boolean(accounts?.streamers.length || accounts?.socials.length);
+  const fromAccount = settled ?? covered;
+  const steps = stepsFor(fromAccount);
+  const place = Math.max(0, steps.indexOf(step));
+  const next = steps[place + 1];
+  const previous = steps[place - 1];
+
+  const goOn = () => {
+    if (step === 'welcome') setSettled(covered);
+    if (next) setStep(next);
+  };
+  const finish = (machine: MachineInfo) => {
+    const language = defaultCaptionsLanguage(settings.captionsLanguage, t.language);
+    strovia
+      .downloadModel(effectiveModel(settings, machine, language))
+      .catch((error) => console.warn("[setup] the speech model can't be downloaded yet", error));
+    updateSettings({ setupDone: true });
+  };
+  const isSkipped = step === 'streamers' && !accounts?.streamers.length;
+  const forward = { welcome: setupMessages.getStarted, streamers: isSkipped ? setupMessages.skip : setupMessages.next };
+
   return (
-    <GateScreen title={t(setupMessages.welcome)}>
-      <button type="button" className="btn sv-main sv-large" onClick={() => updateSettings({ setupDone: true })}>
-        {t(setupMessages.finish)}
-      </button>
-    </GateScreen>
+    <>
+      <TopBar>
+        <LanguageMenu />
+      </TopBar>
+      <main className="sv-setup">
+        <div className="sv-card">
+          <div
+            role="progressbar"
+            className="sv-bar"
+            aria-label={t(setupMessages.progress)}
+            aria-valuemin={1}
+            aria-valuemax={steps.length}
+            aria-valuenow={place + 1}
+            style={{ '--done': `${((place + 1) / steps.length) * 100}%` } as CSSProperties}
+          />
+          <header>
+            <img src={logo} alt="" />
+            <h1>{t(TITLES[step])}</h1>
+          </header>
+          <div key={step} className="sv-setup-step">
+            <SetupStep step={step} settings={settings} fromAccount={fromAccount} />
+          </div>
+          <footer>
+            {previous && (
+              <button type="button" className="btn sv-large sv-quiet" onClick={() => setStep(previous)}>
+                {t(setupMessages.back)}
+              </button>
+            )}
+            {next ? (
+              <button
+                type="button"
+                className={isSkipped ? 'btn sv-large' : 'btn sv-large sv-main'}
+                // biome-ignore lint/a11y/noAutofocus: Enter alone leads through
+                autoFocus
+                onClick={goOn}
+              >
+                {t(step in forward ? forward[step as keyof typeof forward] : setupMessages.next)}
+              </button>
+            ) : (
+              <button
+                type="button"
+                className="btn sv-large sv-main"
+                disabled={!system}
+                onClick={() => system && finish(system)}
+              >
+                {t(setupMessages.finish)}
+              </button>
+            )}
+          </footer>
+        </div>
+      </main>
+    </>
   );
 }

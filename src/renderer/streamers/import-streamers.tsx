@@ -78,7 +78,7 @@ export function ImportStreamers() {
           <StreamerLine streamer={offered} photo={offered === own ? own.photo : null}>
             <button
               type="button"
-              className={typed ? 'btn sv-small sv-main' : 'btn sv-small'}
+              className="btn sv-small"
               aria-label={t(streamerMessages.addNamedStreamer, { name: offered.name })}
               onClick={() => add(offered)}
             >

@@ -103,9 +103,10 @@ describe('social accounts', () => {
   });
 
   it('make their group, and take it with them', () => {
-    const own = checkAccounts(changed(save({ platform: 'snapchat', handle: '@ann' })));
+    const group = { streamerIds: ['bob'], templateId: null, namePattern: '{n}' };
+    const own = checkAccounts(changed(save({ platform: 'snapchat', handle: '@ann', group })));
     const social = own.socials.at(-1);
-    expect(own.groups.at(-1)).toMatchObject({ id: social?.groupId, name: null, namePattern: '{clip}' });
+    expect(own.groups.at(-1)).toEqual({ id: social?.groupId, name: null, fileNumber: 0, ...group });
     expect(checkAccounts(removeSocial(own, social?.id ?? ''))).toEqual(accounts);
     const moved = checkAccounts(changed(save({ id: 's1', platform: 'x', handle: 'Fans', groupId: 'g1' })));
     expect(moved.groups.map(({ id }) => id)).toEqual(['g1']);

@@ -18,6 +18,15 @@ export function groupName(accounts: AccountsDocument, groupId: string): string {
   return first ? `@${first.handle}` : '';
 }
 
+export const changeGroup = (
+  accounts: AccountsDocument,
+  groupId: string,
+  changes: Partial<Omit<BrandGroup, 'id'>>,
+): AccountsDocument => ({
+  ...accounts,
+  groups: accounts.groups.map((group) => (group.id === groupId ? { ...group, ...changes } : group)),
+});
+
 /** Gives the template to exactly these groups: any other group that had it is left without one. */
 export function linkTemplate(accounts: AccountsDocument, templateId: string, groupIds: readonly string[]) {
   const linked = (group: BrandGroup): BrandGroup => {

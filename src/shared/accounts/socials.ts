@@ -11,6 +11,9 @@ import { normalizeHandle } from './handle.ts';
 import { type AccountsOutcome, refused } from './outcome.ts';
 import type { SocialPlatform } from './social-platforms.ts';
 
+/** What the accounts of a group share. */
+export type GroupDetails = Pick<BrandGroup, 'streamerIds' | 'templateId' | 'namePattern'>;
+
 /** What the dialog for a social account holds. */
 export interface SocialDraft {
   /** The account being changed; a new one without it. */
@@ -19,6 +22,8 @@ export interface SocialDraft {
   readonly handle: string;
   /** The group to join. Without it an account stays where it is, and a new one gets a group of its own. */
   readonly groupId?: string;
+  /** Changes its group too. */
+  readonly group?: GroupDetails;
 }
 
 export function saveSocial(accounts: AccountsDocument, draft: SocialDraft, newId: () => string): AccountsOutcome {
@@ -37,12 +42,14 @@ export function saveSocial(accounts: AccountsDocument, draft: SocialDraft, newId
 
   const groupId = draft.groupId ?? before?.groupId ?? newId();
   const social: SocialAccount = { id: before?.id ?? newId(), platform, handle, groupId };
-  const { groups } = accounts;
+  const groups = accounts.groups.some(({ id }) => id === groupId)
+    ? accounts.groups
+    : [...accounts.groups, newGroup(groupId)];
   return {
     ok: true,
     accounts: tidyAccounts({
       ...accounts,
-      groups: groups.some(({ id }) => id === groupId) ? groups : [...groups, newGroup(groupId)],
+      groups: groups.map((group) => (group.id === groupId ? { ...group, ...draft.group } : group)),
       socials: before
         ? accounts.socials.map((other) => (other === before ? social : other))
         : [...accounts.socials, social],

@@ -1,0 +1,57 @@
+import type { AppSettings } from '../../shared/settings/app-settings.ts';
+import { useGpuRenderer } from '../frame/gpu-renderer.ts';
+import { useAccounts } from '../frame/stores/accounts-mirror.ts';
+import { updateSettings } from '../frame/stores/settings-store.ts';
+import { useSystemInfo } from '../frame/system-info.ts';
+import { EncoderRow } from '../settings/machine/encoder-row.tsx';
+import { ModelRow } from '../settings/machine/model-row.tsx';
+import { SignedInAs } from '../sign-in/signed-in-as.tsx';
+import { RendersGoTo } from '../socials/renders-go-to.tsx';
+import { SocialAccounts } from '../socials/social-accounts.tsx';
+import { ImportStreamers } from '../streamers/import-streamers.tsx';
+import type { Step } from './setup-steps.ts';
+import { WhatStroviaDoes } from './what-strovia-does.tsx';
+
+interface SetupStepProps {
+  step: Step;
+  settings: AppSettings;
+  /** The step with the output folder was left out. */
+  fromAccount: boolean;
+}
+
+export function SetupStep({ step, settings, fromAccount }: SetupStepProps) {
+  const accounts = useAccounts();
+  const system = useSystemInfo();
+  const gpuRenderer = useGpuRenderer();
+  const folder = <RendersGoTo settings={settings} update={updateSettings} />;
+  switch (step) {
+    case 'welcome':
+      return (
+        <>
+          <WhatStroviaDoes captureSeconds={settings.captureSeconds} />
+          <SignedInAs />
+        </>
+      );
+    case 'streamers':
+      return <ImportStreamers />;
+    case 'socials':
+      return (
+        accounts && (
+          <>
+            <div className="sv-card">{folder}</div>
+            <SocialAccounts accounts={accounts} outputFolder={settings.outputFolder} />
+          </>
+        )
+      );
+    case 'performance':
+      return (
+        system && (
+          <div className="sv-card">
+            <ModelRow settings={settings} update={updateSettings} system={system} />
+            {fromAccount && folder}
+            <EncoderRow settings={settings} update={updateSettings} system={system} gpuRenderer={gpuRenderer} />
+          </div>
+        )
+      );
+  }
+}

@@ -1,0 +1,67 @@
+import { useId } from 'react';
+import type { AccountsDocument } from '../../shared/accounts/accounts-document.ts';
+import type { GroupDetails } from '../../shared/accounts/socials.ts';
+import { StreamerChips } from '../streamers/streamer-chips.tsx';
+import { TemplateMenu } from '../templates/template-menu.tsx';
+import { templateMessages } from '../templates/template-messages.ts';
+import { useTemplates } from '../templates/use-templates.ts';
+import { useT } from '../words/use-t.ts';
+import { NamePatternField } from './name-pattern-field.tsx';
+import { socialMessages } from './social-messages.ts';
+
+interface GroupFieldsProps {
+  accounts: AccountsDocument;
+  details: GroupDetails;
+  onChange: (changes: Partial<GroupDetails>) => void;
+  /** What "{group}" stands for. */
+  groupName: string;
+  toStreamers?: boolean | undefined;
+}
+
+/** Which clips the accounts of a group get, and how their files look and are named. */
+export function GroupFields({ accounts, details, onChange, groupName, toStreamers }: GroupFieldsProps) {
+  const t = useT();
+  const names = useId();
+  const templates = useTemplates();
+  const { streamers } = accounts;
+  const { streamerIds, templateId, namePattern } = details;
+  const sample = streamers.find(({ id }) => streamerIds.includes(id)) ?? streamers[0];
+  return (
+    <>
+      {streamers.length > 0 && (
+        <div className="sv-labelled">
+          <span className="sv-label">{t(socialMessages.clipsOf)}</span>
+          <StreamerChips
+            label={t(socialMessages.clipsOf)}
+            streamers={streamers}
+            picked={streamerIds}
+            onChange={(picked) => onChange({ streamerIds: picked })}
+            autoFocus={toStreamers}
+          />
+        </div>
+      )}
+      {templates.length > 0 && (
+        <div className="sv-labelled">
+          <span className="sv-label">{t(templateMessages.template)}</span>
+          <TemplateMenu
+            templates={templates}
+            label={t(templateMessages.template)}
+            value={templateId}
+            onChange={(id) => onChange({ templateId: id })}
+          />
+        </div>
+      )}
+      <div className="sv-labelled">
+        <label className="sv-label" htmlFor={names}>
+          {t(socialMessages.fileNames)}
+        </label>
+        <NamePatternField
+          id={names}
+          value={namePattern}
+          onChange={(pattern) => onChange({ namePattern: pattern })}
+          sample={{ streamer: sample?.name ?? '', group: groupName }}
+        />
+      </div>
+    </>
+  );
+}

@@ -1,0 +1,34 @@
+import './platform-picker.css';
+import { SOCIAL_MARKS, SOCIAL_PLATFORMS, type SocialPlatform } from '../../shared/accounts/social-platforms.ts';
+import { useT } from '../words/use-t.ts';
+import { SocialMark } from './social-mark.tsx';
+import { socialMessages } from './social-messages.ts';
+
+interface PlatformPickerProps {
+  picked: SocialPlatform | null;
+  onPick: (platform: SocialPlatform) => void;
+  /** The picked one, or the first, gets the focus as the dialog opens. */
+  autoFocus: boolean;
+}
+
+export function PlatformPicker({ picked, onPick, autoFocus }: PlatformPickerProps) {
+  const t = useT();
+  return (
+    <fieldset className="sv-platforms" aria-label={t(socialMessages.platform)}>
+      {SOCIAL_PLATFORMS.map((platform) => (
+        <label key={platform} className="sv-inset">
+          <input
+            type="radio"
+            name="platform"
+            className="sv-hidden"
+            checked={platform === picked}
+            data-autofocus={(autoFocus && platform === (picked ?? SOCIAL_PLATFORMS[0])) || undefined}
+            onChange={() => onPick(platform)}
+          />
+          <SocialMark platform={platform} />
+          {SOCIAL_MARKS[platform].name}
+        </label>
+      ))}
+    </fieldset>
+  );
+}

@@ -1,0 +1,32 @@
+import './renders-go-to.css';
+import type { AppSettings, SettingsPatch } from '../../shared/settings/app-settings.ts';
+import { SettingRow } from '../settings/rows/setting-row.tsx';
+import { setupMessages } from '../setup/setup-messages.ts';
+import { Icon } from '../widgets/icon.tsx';
+import { useT } from '../words/use-t.ts';
+
+interface RendersGoToProps {
+  settings: Pick<AppSettings, 'outputFolder'>;
+  update: (patch: SettingsPatch) => void;
+}
+
+/** The folder that holds those of the accounts. */
+export function RendersGoTo({ settings: { outputFolder }, update }: RendersGoToProps) {
+  const t = useT();
+  const choose = async () => {
+    const folder = await strovia.chooseFolder({ title: t(setupMessages.whereRendersGo), defaultPath: outputFolder });
+    if (folder) update({ outputFolder: folder });
+  };
+  return (
+    <SettingRow label={t(setupMessages.rendersGoTo)} detail={<span className="sv-path">{outputFolder}</span>}>
+      <button
+        type="button"
+        className="btn sv-small"
+        onClick={() => choose().catch((error) => console.error('[settings] no folder could be chosen', error))}
+      >
+        <Icon name="i-folder" />
+        {t(setupMessages.change)}
+      </button>
+    </SettingRow>
+  );
+}

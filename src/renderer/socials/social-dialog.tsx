@@ -1,0 +1,142 @@
+import './social-dialog.css';
+import { type FormEvent, useId, useState } from 'react';
+import {
+  type AccountsDocument,
+  DEFAULT_NAME_PATTERN,
+  type SocialAccount,
+} from '../../shared/accounts/accounts-document.ts';
+import { firstMember, groupName } from '../../shared/accounts/groups.ts';
+import { normalizeHandle } from '../../shared/accounts/handle.ts';
+import type { SocialPlatform } from '../../shared/accounts/social-platforms.ts';
+import { type GroupDetails, removeSocial, saveSocial } from '../../shared/accounts/socials.ts';
+import { accountIdentityMessages } from '../../shared/words/account-identity-messages.ts';
+import type { Message } from '../../shared/words/message.ts';
+import { newId } from '../frame/new-id.ts';
+import { editAccounts } from '../frame/stores/accounts-mirror.ts';
+import { setupMessages } from '../setup/setup-messages.ts';
+import { Modal } from '../widgets/modal.tsx';
+import { commonMessages } from '../words/common-messages.ts';
+import { useT } from '../words/use-t.ts';
+import { GroupFields } from './group-fields.tsx';
+import { PlatformPicker } from './platform-picker.tsx';
+import { socialMessages } from './social-messages.ts';
+
+interface SocialDialogProps {
+  accounts: AccountsDocument;
+  /** A new account without it. */
+  editing?: SocialAccount | undefined;
+  /** The group that a new account joins. */
+  linkToGroup?: string | undefined;
+  /** Opens on the streamers, not on the account. */
+  toStreamers?: boolean | undefined;
+  onClose: () => void;
+}
+
+/** Adds a social account or changes one, together with its group while it is alone there. */
+export function SocialDialog({ accounts, editing, linkToGroup, toStreamers, onClose }: SocialDialogProps) {
+  const t = useT();
+  const form = useId();
+  const handleId = useId();
+  const groupId = linkToGroup ?? editing?.groupId;
+  const linkedTo = linkToGroup && groupName(accounts, linkToGroup);
+  const [platform, setPlatform] = useState<SocialPlatform | null>(editing?.platform ?? null);
+  // Most people go by one name everywhere.
+  const [handle, setHandle] = useState(
+    editing?.handle ?? (linkToGroup && firstMember(accounts, linkToGroup)?.handle) ?? '',
+  );
+  const [group, setGroup] = useState(() => accounts.groups.find(({ id }) => id === groupId) ?? newDetails(accounts));
+  const [problem, setProblem] = useState<Message | null>(null);
+  const isAlone = !linkToGroup && accounts.socials.filter((social) => social.groupId === groupId).length <= 1;
+
+  const save = (event: FormEvent) => {
+    event.preventDefault();
+    const { streamerIds, templateId, namePattern } = group;
+    const outcome = saveSocial(
+      accounts,
+      {
+        platform,
+        handle,
+        ...(editing && { id: editing.id }),
+        ...(linkToGroup && { groupId: linkToGroup }),
+        ...(isAlone && { group: { streamerIds, templateId, namePattern } }),
+      },
+      newId,
+    );
+    if (!outcome.ok) return setProblem(outcome.problem);
+    editAccounts(() => outcome.accounts);
+    onClose();
+  };
+  const remove = (id: string) => {
+    editAccounts((newest) => removeSocial(newest, id));
+    onClose();
+  };
+
+  return (
+    <Modal
+      title={editing ? `@${editing.handle}` : t(setupMessages.addAccount)}
+      subtitle={linkedTo && t(socialMessages.sameFiles, { name: linkedTo })}
+      className="sv-social-dialog"
+      onClose={onClose}
+      footer={
+        <>
+          {editing && (
+            <button type="button" className="btn sv-quiet sv-danger" onClick={() => remove(editing.id)}>
+              {t(commonMessages.remove)}
+            </button>
+          )}
+          <button type="button" className="btn" onClick={onClose}>
+            {t(commonMessages.cancel)}
+          </button>
+          <button type="submit" form={form} className="btn sv-main">
+            {t(editing ? commonMessages.save : commonMessages.add)}
+          </button>
+        </>
+      }
+    >
+      <form id={form} onSubmit={save}>
+        <PlatformPicker picked={platform} onPick={setPlatform} autoFocus={!toStreamers} />
+        <div className="sv-labelled">
+          <label className="sv-label" htmlFor={handleId}>
+            {t(accountIdentityMessages.username)}
+          </label>
+          <span className="sv-handle">
+            <span aria-hidden>@</span>
+            <input
+              id={handleId}
+              className="sv-field"
+              autoComplete="off"
+              spellCheck={false}
+              maxLength={100}
+              value={handle}
+              onChange={(event) => setHandle(event.target.value)}
+            />
+          </span>
+        </div>
+        {problem && (
+          <p role="alert" className="sv-problem">
+            {t(problem)}
+          </p>
+        )}
+        {isAlone && (
+          <GroupFields
+            accounts={accounts}
+            details={group}
+            onChange={(changes) => setGroup({ ...group, ...changes })}
+            groupName={`@${normalizeHandle(handle)}`}
+            toStreamers={toStreamers}
+          />
+        )}
+      </form>
+    </Modal>
+  );
+}
+
+/** A new account takes the streamers whose clips go nowhere yet. */
+function newDetails({ streamers, groups }: AccountsDocument): GroupDetails {
+  const taken = new Set(groups.flatMap(({ streamerIds }) => streamerIds));
+  return {
+    streamerIds: streamers.map(({ id }) => id).filter((id) => !taken.has(id)),
+    templateId: null,
+    namePattern: DEFAULT_NAME_PATTERN,
+  };
+}

@@ -1,0 +1,68 @@
+import { defineMessages } from '../../shared/words/message.ts';
+
+export const socialMessages = defineMessages({
+  platform: {
+    en: 'Platform',
+    es: 'Plataforma',
+    'pt-BR': 'Plataforma',
+    tr: 'Platform',
+    de: 'Plattform',
+    fr: 'Plateforme',
+  },
+  addFirst: {
+    en: 'Add the accounts that you post to. Each one gets a folder with its own version of your clips.',
+    es: 'Agrega las cuentas en las que publicas. Cada una tiene una carpeta con su propia versión de tus clips.',
+    'pt-BR': 'Adicione as contas em que você publica. Cada uma tem uma pasta com a própria versão dos seus clipes.',
+    tr: 'Paylaşım yaptığın hesapları ekle. Her hesap, kliplerinin kendine ait sürümünü bir klasörde bulur.',
+    de: 'Füge die Konten hinzu, auf denen du postest. Jedes bekommt einen Ordner mit seiner eigenen Version deiner Clips.',
+    fr: 'Ajoutez les comptes sur lesquels vous publiez. Chacun reçoit un dossier avec sa propre version de vos clips.',
+  },
+  clipsOf: {
+    en: 'Gets clips of',
+    es: 'Recibe clips de',
+    'pt-BR': 'Recebe clipes de',
+    tr: 'Klipleri gelen yayıncılar',
+    de: 'Bekommt Clips von',
+    fr: 'Reçoit les clips de',
+  },
+  chooseStreamers: {
+    en: 'Choose streamers',
+    es: 'Elegir streamers',
+    'pt-BR': 'Escolher streamers',
+    tr: 'Yayıncı seç',
+    de: 'Streamer wählen',
+    fr: 'Choisir des streamers',
+  },
+  fileNames: {
+    en: 'File names',
+    es: 'Nombres de archivo',
+    'pt-BR': 'Nomes dos arquivos',
+    tr: 'Dosya adları',
+    de: 'Dateinamen',
+    fr: 'Noms des fichiers',
+  },
+  groupName: {
+    en: 'Group name',
+    es: 'Nombre del grupo',
+    'pt-BR': 'Nome do grupo',
+    tr: 'Grup adı',
+    de: 'Gruppenname',
+    fr: 'Nom du groupe',
+  },
+  linkAccount: {
+    en: 'Link an account',
+    es: 'Vincular una cuenta',
+    'pt-BR': 'Vincular uma conta',
+    tr: 'Hesap bağla',
+    de: 'Konto verknüpfen',
+    fr: 'Associer un compte',
+  },
+  sameFiles: {
+    en: 'Gets the same files as {name}.',
+    es: 'Recibe los mismos archivos que {name}.',
+    'pt-BR': 'Recebe os mesmos arquivos que {name}.',
+    tr: '{name} ile aynı dosyaları alır.',
+    de: 'Bekommt dieselben Dateien wie {name}.',
+    fr: 'Reçoit les mêmes fichiers que {name}.',
+  },
+});

@@ -1,0 +1,35 @@
+import type { Template } from '../../shared/templates/template.ts';
+import { Dropdown } from '../widgets/dropdown.tsx';
+import { useT } from '../words/use-t.ts';
+import { TemplateMark } from './template-mark.tsx';
+import { templateMessages } from './template-messages.ts';
+
+interface TemplateMenuProps {
+  templates: readonly Template[];
+  label: string;
+  /** null: none. */
+  value: string | null;
+  onChange: (templateId: string | null) => void;
+}
+
+/** One of the user's templates, or none. */
+export function TemplateMenu({ templates, label, value, onChange }: TemplateMenuProps) {
+  const t = useT();
+  const none = t(templateMessages.noTemplate);
+  return (
+    <Dropdown<string | null>
+      label={label}
+      placeholder={none}
+      value={value}
+      options={[
+        { value: null, label: none },
+        ...templates.map((template) => ({
+          value: template.id,
+          label: template.name,
+          icon: <TemplateMark template={template} />,
+        })),
+      ]}
+      onChange={onChange}
+    />
+  );
+}
