@@ -1,4 +1,8 @@
+import { setTimeout as sleep } from 'node:timers/promises';
 import { refusal, TOOL_WATCHDOG_FLAG } from './launch.ts';
+
+/** How long a start that has failed may still take to tell of it. */
+const REPORT_LIMIT = 3000;
 
 const refused = refusal(process.argv, process.execArgv, SHIPPED);
 if (refused) {
@@ -12,13 +16,18 @@ if (watchdogFlag >= 0) {
 } else {
   const { keepWarnings } = await import('./reports/activity-log.ts');
   keepWarnings();
+  const { reportCrash } = await import('./reports/crash-reports.ts');
   const { startApp } = await import('./core/start.ts');
   // A job that fails in the background must not take the rest of the application with it.
   for (const event of ['unhandledRejection', 'uncaughtException']) {
-    process.on(event, (error) => console.error('[main] a failure that nobody handled', error));
+    process.on(event, (error) => {
+      console.error('[main] a failure that nobody handled', error);
+      reportCrash(error);
+    });
   }
-  startApp().catch((error) => {
+  startApp().catch(async (error) => {
     console.error("[main] Strovia couldn't start", error);
+    await Promise.race([reportCrash(error), sleep(REPORT_LIMIT)]);
     process.exit(1);
   });
 }

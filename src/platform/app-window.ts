@@ -1,5 +1,6 @@
 import type { FileRequest } from './desktop/file-chooser.ts';
 import type { Bounds, Display } from './displays.ts';
+import type { PageFailure } from './page-start.ts';
 
 export type WindowState = 'normal' | 'minimized' | 'maximized' | 'fullscreen';
 
@@ -24,6 +25,7 @@ export interface WindowEvents {
   place: WindowPlace;
   focus: undefined;
   crashed: PageCrash;
+  failed: PageFailure;
   /** The page has stopped answering (told every minute), and answers again. */
   hanging: undefined;
   answering: undefined;

@@ -60,6 +60,7 @@ export async function createWindow(workshop: Workshop, options: WindowOptions): 
     if (gainsFocus) emit('focus', undefined);
     return look(state.elementFullScreen);
   });
+  link.handle('@failed', (failure) => emit('failed', failure));
   let isReady = false;
   session.on('Page.loadEventFired', () => {
     if (!isReady) emit('ready', undefined);

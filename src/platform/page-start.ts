@@ -20,6 +20,7 @@ export interface ShellRequests {
   '@shown': [message: number, height: number];
   '@answered': [message: number, answer: MessageAnswer];
   '@alive': [];
+  '@failed': [failure: PageFailure];
 }
 
 /** The shell's own events to the page. */
@@ -34,4 +35,13 @@ export interface PageState {
   readonly focused: boolean;
   /** An element of the page fills the screen. */
   readonly elementFullScreen: boolean;
+}
+
+/** An error that nothing in the page handled. */
+export interface PageFailure {
+  readonly name: string;
+  readonly message: string;
+  readonly stack: string;
+  /** What the page has put into the error's field of this name. */
+  readonly details?: string;
 }

@@ -4,6 +4,7 @@ import { type ProjectSettings, SettingsSchema } from '../../shared/project/setti
 import type { AppSettings, SettingsPatch } from '../../shared/settings/app-settings.ts';
 import type { AppInfo } from '../../shared/system/app-info.ts';
 import type { MachineInfo } from '../../shared/system/machine-info.ts';
+import type { SupportReport } from '../../shared/system/support-report.ts';
 import type { ToolsStatus } from '../../shared/system/tools-status.ts';
 import type { UpdateStatus } from '../../shared/system/update-status.ts';
 import { request } from '../channel.ts';
@@ -94,7 +95,7 @@ export const applicationRequests = {
   >('captionstyles:update', [z.guid(), StyleChanges]),
   deleteCaptionStyle: request<(id: string) => CaptionStylesDocument>('captionstyles:delete', [z.guid()]),
 
-  supportReport: request<() => unknown>('diagnostics:supportReport', [], { beforeSignIn: true }),
+  supportReport: request<() => SupportReport>('diagnostics:supportReport', [], { beforeSignIn: true }),
   reportFacecam: request<(edit: unknown) => void>('diagnostics:reportFacecam', [Anything]),
   reportFileDrop: request<(report: unknown) => void>('diagnostics:reportFileDrop', [Anything]),
   reportPasteRefused: request<(text: string) => void>('diagnostics:reportPasteRefused', [z.string().max(PASTE_MAX)], {

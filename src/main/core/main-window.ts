@@ -1,5 +1,6 @@
 import type { AnswerRequest, AppWindow } from '../../platform/app-window.ts';
 import type { Shell } from '../../platform/shell.ts';
+import { reportPageFailures } from '../reports/crash-reports.ts';
 import { dialogMessages } from '../words/dialog-messages.ts';
 import { translate } from '../words/translate.ts';
 import { offerToCloseHangingPage } from './hanging-page.ts';
@@ -25,6 +26,7 @@ export async function openMainWindow(shell: Shell, answer: AnswerRequest): Promi
   keepWindowPlace(window, file);
   watchFullScreen(window);
   offerToCloseHangingPage(shell, window);
+  reportPageFailures(window);
   return window;
 }
 

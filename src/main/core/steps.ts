@@ -28,7 +28,6 @@ export type Slots<Given extends readonly unknown[] = []> = Readonly<
 
 /** Before anything else. */
 export const firstSteps = {
-  startCrashReporting: null,
   readRunMarker,
   setUpHttpCache,
   installAppMenu: null,

@@ -1,6 +1,7 @@
 import type { PageStart, ShellEvents, ShellRequests } from '../page-start.ts';
 import { decode, encode, type PageAnswer, type PageEvent } from '../wire.ts';
 import { stopBrowserHabits } from './browser-habits.ts';
+import { reportFailures } from './failures.ts';
 import { showMessages } from './message-box.ts';
 import { reportState } from './page-state.ts';
 
@@ -31,6 +32,7 @@ export function openLink(): PageLink | undefined {
   shell.listen('@alive', () => shell.request('@alive', []));
   stopBrowserHabits(window, (address) => shell.request('@open', [address]), pageStart.developerTools);
   reportState(shell);
+  reportFailures(shell);
   showMessages(shell, pageStart.background);
   return { ...link, pathForFile: pathsOver(shell, pageStart.takeFile) };
 }

@@ -12,7 +12,8 @@ export class CrashBoundary extends Component<{ children: ReactNode }, { crashed:
   static getDerivedStateFromError = () => ({ crashed: true });
 
   override componentDidCatch(error: unknown, { componentStack }: ErrorInfo) {
-    console.error('[frame] the interface could not be drawn', error, componentStack);
+    const failure = error instanceof Error ? error : new Error(String(error));
+    reportError(Object.assign(failure, { details: componentStack }));
   }
 
   override render() {
