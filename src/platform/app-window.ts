@@ -56,6 +56,8 @@ export interface AppWindow {
   insertText(text: string): Promise<void>;
   /** Deletes the page's selection, as the Delete key does. */
   deleteSelection(): Promise<void>;
+  /** How many frames a second its display shows. A window that nobody sees has no answer, and fails. */
+  frameRate(): Promise<number>;
   /** Asks with the browser's own file chooser, for desktops that have nothing better. */
   chooseFiles(request: FileRequest): Promise<string[]>;
   /** As the user's close button: `mayLeave` is asked when the page holds the window. Answers whether it closed. */

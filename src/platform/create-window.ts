@@ -2,6 +2,7 @@ import { EventEmitter } from 'node:events';
 import type { AppWindow, WindowEvents, WindowOptions } from './app-window.ts';
 import { chooseInBrowser } from './browser-chooser.ts';
 import { readDisplays } from './displays.ts';
+import { MEASURE_FRAME_RATE } from './frame-rate.ts';
 import { knownDisplays, rememberDisplays } from './known-displays.ts';
 import { askBeforeLeaving } from './leaving.ts';
 import type { MessageAnswer, MessageBox } from './message-box.ts';
@@ -101,6 +102,10 @@ export async function createWindow(workshop: Workshop, options: WindowOptions): 
     },
     deleteSelection: async () => {
       await session.send('Runtime.evaluate', { expression: 'document.execCommand("delete")', userGesture: true });
+    },
+    frameRate: async () => {
+      const { result } = await session.send('Runtime.evaluate', { expression: MEASURE_FRAME_RATE, awaitPromise: true });
+      return result.value;
     },
     chooseFiles: (request) => chooseInBrowser(session, request),
     close: async () => {

@@ -1,6 +1,20 @@
 import { z } from 'zod';
 import type { CaptionStylesDocument } from '../../shared/looks/caption-look.ts';
+import { type PresenceScene, PresenceSceneSchema } from '../../shared/presence/presence-scene.ts';
 import { type ProjectSettings, SettingsSchema } from '../../shared/project/settings.ts';
+import { type FacecamEdit, FacecamEditSchema } from '../../shared/reports/facecam-edit.ts';
+import { type FileDrop, FileDropSchema } from '../../shared/reports/file-drop.ts';
+import { ReportId } from '../../shared/reports/report-fields.ts';
+import { VIEW_SCREENS, type ViewScreen } from '../../shared/reports/screens.ts';
+import { type Stall, StallSchema } from '../../shared/reports/stall.ts';
+import {
+  type StreamPopOut,
+  StreamPopOutSchema,
+  type StreamReload,
+  StreamReloadSchema,
+} from '../../shared/reports/stream-tile.ts';
+import { type StreamWatch, StreamWatchSchema } from '../../shared/reports/stream-watch.ts';
+import { type VodVisitEvent, VodVisitEventSchema } from '../../shared/reports/vod-visit.ts';
 import type { AppSettings, SettingsPatch } from '../../shared/settings/app-settings.ts';
 import type { AppInfo } from '../../shared/system/app-info.ts';
 import type { MachineInfo } from '../../shared/system/machine-info.ts';
@@ -8,27 +22,16 @@ import type { SupportReport } from '../../shared/system/support-report.ts';
 import type { ToolsStatus } from '../../shared/system/tools-status.ts';
 import type { UpdateStatus } from '../../shared/system/update-status.ts';
 import { request } from '../channel.ts';
-import { Anything, OnlyTrue, orNone, Text } from '../checks.ts';
+import { Anything, entriesOf, OnlyTrue, orNone, Text } from '../checks.ts';
 
 /** The application itself: its window, settings, desktop, tools, updates and reports. */
 
-export const VIEW_SCREENS = [
-  'home',
-  'viewer',
-  'library',
-  'editor',
-  'queue',
-  'settings',
-  'socials',
-  'updating',
-  'sign-in',
-  'choose-username',
-  'setup',
-] as const;
-export type ViewScreen = (typeof VIEW_SCREENS)[number];
-
 /** The most characters that the clipboard and the keyboard take at once. */
 const PASTE_MAX = 1_000_000;
+const STALLS_MAX = 200;
+
+/** A report that fails its check is dropped, and the page need not care. */
+const ignored = { otherwise: undefined };
 const TypedText = z.string().min(1).max(PASTE_MAX);
 
 const StyleName = z.string().trim().min(1).max(80);
@@ -96,24 +99,39 @@ export const applicationRequests = {
   deleteCaptionStyle: request<(id: string) => CaptionStylesDocument>('captionstyles:delete', [z.guid()]),
 
   supportReport: request<() => SupportReport>('diagnostics:supportReport', [], { beforeSignIn: true }),
-  reportFacecam: request<(edit: unknown) => void>('diagnostics:reportFacecam', [Anything]),
-  reportFileDrop: request<(report: unknown) => void>('diagnostics:reportFileDrop', [Anything]),
-  reportPasteRefused: request<(text: string) => void>('diagnostics:reportPasteRefused', [z.string().max(PASTE_MAX)], {
-    otherwise: undefined,
+  reportFacecam: request<(edit: FacecamEdit) => void>('diagnostics:reportFacecam', [FacecamEditSchema], ignored),
+  reportFileDrop: request<(drop: FileDrop) => void>('diagnostics:reportFileDrop', [FileDropSchema], ignored),
+  reportPasteRefused: request<(text: string) => void>(
+    'diagnostics:reportPasteRefused',
+    [z.string().max(PASTE_MAX)],
+    ignored,
+  ),
+  reportStalls: request<(stalls: Stall[]) => void>('diagnostics:reportStalls', [entriesOf(StallSchema, STALLS_MAX)], {
+    beforeSignIn: true,
   }),
-  reportStalls: request<(stalls: unknown) => void>('diagnostics:reportStalls', [Anything], { beforeSignIn: true }),
-  reportStreamPopOut: request<(report: unknown) => void>('diagnostics:reportStreamPopOut', [Anything]),
-  reportStreamReload: request<(report: unknown) => void>('diagnostics:reportStreamReload', [Anything]),
-  reportStreamWatch: request<(report: unknown) => boolean>('diagnostics:reportStreamWatch', [Anything]),
+  reportStreamPopOut: request<(closed: StreamPopOut) => void>(
+    'diagnostics:reportStreamPopOut',
+    [StreamPopOutSchema],
+    ignored,
+  ),
+  reportStreamReload: request<(reload: StreamReload) => void>(
+    'diagnostics:reportStreamReload',
+    [StreamReloadSchema],
+    ignored,
+  ),
+  /** Answers true when the watch was told of already, and goes on as a new one. */
+  reportStreamWatch: request<(watch: StreamWatch) => boolean>('diagnostics:reportStreamWatch', [StreamWatchSchema], {
+    otherwise: false,
+  }),
   reportView: request<(view: ViewScreen, sessionId: string, vod: boolean) => void>(
     'diagnostics:reportView',
     [z.enum(VIEW_SCREENS), z.guid(), OnlyTrue],
-    { beforeSignIn: true, otherwise: undefined },
+    { beforeSignIn: true, ...ignored },
   ),
-  reportVod: request<(vodId: string, report: unknown) => void>(
+  reportVod: request<(vodId: string, event: VodVisitEvent) => void>(
     'diagnostics:reportVod',
-    [z.string().regex(/^[\w-]{1,64}$/), Anything],
-    { otherwise: undefined },
+    [ReportId, VodVisitEventSchema],
+    ignored,
   ),
 
   sendFeedback: request<(input: unknown) => { ok: true } | { ok: false; reason: 'offline' | 'failed' }>(
@@ -124,7 +142,10 @@ export const applicationRequests = {
     otherwise: [],
   }),
 
-  reportPresence: request<(scene: unknown) => void>('presence:report', [Anything], { beforeSignIn: true }),
+  reportPresence: request<(scene: PresenceScene) => void>('presence:report', [PresenceSceneSchema], {
+    beforeSignIn: true,
+    ...ignored,
+  }),
   toolsStatus: request<() => ToolsStatus>('tools:status', [], { beforeSignIn: true }),
   updateStatus: request<() => UpdateStatus>('updates:status', [], { beforeSignIn: true }),
   restartToUpdate: request<() => boolean>('updates:restart', [], { beforeSignIn: true }),

@@ -7,6 +7,7 @@ import { captionStyleHandlers } from '../projects/caption-styles.ts';
 import { newProjectHandlers } from '../projects/new-project.ts';
 import { projectHandlers } from '../projects/project-handlers.ts';
 import { renderQueue, renderRequests } from '../render/render-engine.ts';
+import { diagnosticsHandlers } from '../reports/diagnostics-handlers.ts';
 import { signInHandlers } from '../sign-in/sign-in-handlers.ts';
 import { templateHandlers } from '../templates/template-handlers.ts';
 import { toolHandlers } from '../tools/tool-downloads.ts';
@@ -22,6 +23,7 @@ export const allHandlers = (shell: Shell): Partial<Handlers> => ({
   ...signInHandlers,
   ...feedbackHandlers(shell),
   ...captionStyleHandlers,
+  ...diagnosticsHandlers,
   ...templateHandlers,
   ...toolHandlers,
   ...renderRequests,

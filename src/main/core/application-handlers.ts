@@ -3,8 +3,10 @@ import type { Shell } from '../../platform/shell.ts';
 import { singleLinkIn } from '../../shared/links/pasted-links.ts';
 import { buildSettings } from '../build-settings.ts';
 import { devSetting } from '../dev-settings.ts';
+import { highlightCaptionChange } from '../reports/highlight-captions.ts';
 import { readInstallId } from '../reports/install-id.ts';
 import { reportingEnabled } from '../reports/reporting-enabled.ts';
+import { trackUsage } from '../reports/track-usage.ts';
 import { systemLanguage } from '../words/translate.ts';
 import { chooseFiles } from './choose-files.ts';
 import type { Handlers } from './handlers.ts';
@@ -46,7 +48,13 @@ export const applicationHandlers = (shell: Shell): Handlers<Served> => ({
   naturalScrolling,
 
   getSettings: currentSettings,
-  updateSettings: (patch) => changeSettings(patch),
+  updateSettings: async (patch) => {
+    const before = currentSettings();
+    const settings = await changeSettings(patch);
+    const captions = highlightCaptionChange(before, settings);
+    if (captions) trackUsage('highlight_captions_set', captions);
+    return settings;
+  },
 
   windowFullScreen: isFullScreen,
   setFrameColour: async (text, window) => {

@@ -1,6 +1,7 @@
 import type { AnswerRequest, AppWindow } from '../../platform/app-window.ts';
 import type { Shell } from '../../platform/shell.ts';
-import { reportPageFailures } from '../reports/crash-reports.ts';
+import { trackUsage } from '../reports/track-usage.ts';
+import { reportOnWindow } from '../reports/window-reports.ts';
 import { dialogMessages } from '../words/dialog-messages.ts';
 import { translate } from '../words/translate.ts';
 import { offerToCloseHangingPage } from './hanging-page.ts';
@@ -26,7 +27,7 @@ export async function openMainWindow(shell: Shell, answer: AnswerRequest): Promi
   keepWindowPlace(window, file);
   watchFullScreen(window);
   offerToCloseHangingPage(shell, window);
-  reportPageFailures(window);
+  reportOnWindow(window);
   return window;
 }
 
@@ -44,7 +45,9 @@ async function mayLoseChanges(shell: Shell, window: AppWindow): Promise<boolean>
     ...(onMac ? {} : { cancelButton: buttons.indexOf(keep) }),
   };
   const { button } = await shell.showMessage(question, window);
-  return buttons[button]?.leaves ?? false;
+  const leaves = buttons[button]?.leaves ?? false;
+  if (leaves) trackUsage('closed_unsaved');
+  return leaves;
 }
 
 function watchFullScreen(window: AppWindow) {

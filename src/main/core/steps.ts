@@ -5,7 +5,11 @@ import { loadAccounts } from '../accounts/accounts-store.ts';
 import { expireRemovedClips } from '../media/expire-clips.ts';
 import { registerMediaProtocol } from '../media/media-scheme.ts';
 import { filesOfRenders, renderQueue, startMeasuringEncoders, stopRendersForQuit } from '../render/render-engine.ts';
+import { reportAppStarted } from '../reports/app-started.ts';
+import { flushStreamWatches } from '../reports/stream-watches.ts';
 import { flushUsage } from '../reports/track-usage.ts';
+import { startUiPerformance, stopUiPerformance } from '../reports/ui-performance.ts';
+import { endVodVisit } from '../reports/vod-visits.ts';
 import { restoreSignIn } from '../sign-in/restore-sign-in.ts';
 import { startOwnService } from '../sign-in/service-address.ts';
 import { followUninstallCode } from '../sign-in/uninstall-code.ts';
@@ -54,7 +58,7 @@ export const stepsBeforePage = {
   registerHlsProtocol: null,
   registerMediaProtocol,
   watchSpeedLimit: null,
-  watchPower: () => watchPower({ onShutdown: markShutdown }),
+  watchPower: () => watchPower({ onShutdown: markShutdown, onSuspend: () => flushStreamWatches('asleep') }),
   startPresence: null,
   hookLiveFacecams: null,
   startSoundSync: null,
@@ -63,7 +67,7 @@ export const stepsBeforePage = {
 
 /** With the page on its way. */
 export const stepsWithPage = {
-  startUiPerformance: null,
+  startUiPerformance: (_, window) => startUiPerformance(window),
   loadQueue: renderQueue.load,
   cleanTemporaryFiles,
   prunePreviewCopies: null,
@@ -77,7 +81,7 @@ export const stepsWithPage = {
   startUpdater: null,
   ensureTools,
   startYtDlpUpdates,
-  reportAppStarted: null,
+  reportAppStarted,
 } satisfies Slots<[Shell, AppWindow]>;
 
 /** Once the page shows. */
@@ -95,9 +99,9 @@ export const quitSteps = {
   stopWhisperServer: null,
   saveLiveMemoryAtQuit: null,
   capturesSaved: null,
-  stopUiPerformance: null,
-  flushStreamWatches: null,
-  endVodVisit: null,
+  stopUiPerformance,
+  flushStreamWatches: () => flushStreamWatches('quit'),
+  endVodVisit: () => endVodVisit('quit'),
   endLiveWatchReports: null,
   flushUsage,
   stopPresence: null,

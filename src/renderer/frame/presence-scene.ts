@@ -1,8 +1,6 @@
 import { useEffect } from 'react';
+import type { PresenceScene } from '../../shared/presence/presence-scene.ts';
 import type { Screen } from './routes/routes.ts';
-
-/** What the user's Discord profile may say of them. */
-export type PresenceScene = { kind: 'watching'; streams: number } | { kind: 'editing' } | { kind: 'creating' };
 
 const MAX_PRESENCE_STREAMS = 6;
 

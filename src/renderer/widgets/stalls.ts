@@ -1,18 +1,12 @@
-const SCREENS = ['home', 'viewer', 'library', 'editor', 'queue', 'settings', 'socials'];
+import { type MeasuredScreen, measuredScreen } from '../../shared/reports/screens.ts';
+
 /** The shortest long task that counts. */
 const HITCH_MS = 100;
 const SEND_EVERY_MS = 15_000;
 
 interface Stall {
-  screen: string;
+  screen: MeasuredScreen;
   ms: number;
-}
-
-/** The screen that an address names. Unlike the router it still knows the library. */
-export function screenOf(address: string): string {
-  const hash = address.includes('#') ? address.slice(address.indexOf('#') + 1) : '';
-  const name = hash.replace(/^\//, '').split(/[/?]/)[0] ?? '';
-  return SCREENS.includes(name) ? name : 'home';
 }
 
 /** Measures how smoothly the screens run, where the browser offers it. */
@@ -21,7 +15,7 @@ export function watchStalls() {
   let pending: Stall[] = [];
   new PerformanceObserver((list) => {
     for (const { duration } of list.getEntries()) {
-      if (duration >= HITCH_MS) pending.push({ screen: screenOf(location.href), ms: Math.round(duration) });
+      if (duration >= HITCH_MS) pending.push({ screen: measuredScreen(location.href), ms: Math.round(duration) });
     }
   }).observe({ type: 'longtask', buffered: true });
   setInterval(() => {
