@@ -82,8 +82,8 @@ test('a sign-out counts when nothing can be written, here and at the service', a
   await signInAs('Ana');
   const token = session.sessionToken();
   await vi.waitFor(() => expect(readFileSync(join(userData, 'sign-in.json'), 'utf8')).toMatch(/encrypted/));
-  // No temporary file can take the place of a folder.
-  mkdirSync(join(userData, 'sign-in.json.tmp'));
+  // No temporary file can take the place of a folder; another write may still have its own there.
+  await vi.waitFor(() => mkdirSync(join(userData, 'sign-in.json.tmp')));
 
   await ask.signOut(window);
   expect(status()).toEqual({ state: 'signed-out' });
