@@ -1,9 +1,16 @@
+import './home.css';
 import { TopBar } from '../frame/top-bar/top-bar.tsx';
+import { ManageSocialsLink } from '../socials/manage-socials-link.tsx';
+import { HomeStreamers } from './home-streamers.tsx';
 
-/** The user's streamers. */
+/** Where the work begins. */
 export const Home = () => (
   <>
-    <TopBar screen="home" />
-    <main />
+    <TopBar screen="home">
+      <ManageSocialsLink />
+    </TopBar>
+    <main className="sv-home">
+      <HomeStreamers />
+    </main>
   </>
 );

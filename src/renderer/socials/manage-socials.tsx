@@ -1,9 +1,31 @@
+import './manage-socials.css';
+import { useAccounts } from '../frame/stores/accounts-mirror.ts';
+import { useSettings } from '../frame/stores/settings-store.ts';
 import { TopBar } from '../frame/top-bar/top-bar.tsx';
+import { setupMessages } from '../setup/setup-messages.ts';
+import { useT } from '../words/use-t.ts';
+import { RendersGoTo } from './renders-go-to.tsx';
+import { SocialAccounts } from './social-accounts.tsx';
 
 /** The user's social accounts, in their groups. */
-export const ManageSocials = () => (
-  <>
-    <TopBar screen="socials" />
-    <main />
-  </>
-);
+export function ManageSocials() {
+  const t = useT();
+  const accounts = useAccounts();
+  const [settings, update] = useSettings();
+  return (
+    <>
+      <TopBar screen="socials" />
+      <main className="sv-socials">
+        <h1>{t(setupMessages.socialAccounts)}</h1>
+        {accounts && settings && (
+          <>
+            <div className="sv-card">
+              <RendersGoTo settings={settings} update={update} />
+            </div>
+            <SocialAccounts accounts={accounts} outputFolder={settings.outputFolder} />
+          </>
+        )}
+      </main>
+    </>
+  );
+}

@@ -1,6 +1,14 @@
 import { defineMessages } from '../../shared/words/message.ts';
 
 export const socialMessages = defineMessages({
+  manageSocials: {
+    en: 'Manage socials',
+    es: 'Administrar redes',
+    'pt-BR': 'Gerenciar redes',
+    tr: 'Sosyal hesapları yönet',
+    de: 'Social-Media verwalten',
+    fr: 'Gérer les réseaux',
+  },
   platform: {
     en: 'Platform',
     es: 'Plataforma',

@@ -25,4 +25,28 @@ export const streamerMessages = defineMessages({
     de: '{name} zu deinen Streamern hinzufügen',
     fr: 'Ajouter {name} à vos streamers',
   },
+  noneYet: {
+    en: 'The streamers you clip have their place here.',
+    es: 'Aquí tienen su lugar los streamers de los que haces clips.',
+    'pt-BR': 'Aqui ficam os streamers de quem você faz clipes.',
+    tr: 'Klip aldığın yayıncıların yeri burası.',
+    de: 'Hier haben die Streamer ihren Platz, die du clippst.',
+    fr: 'Les streamers dont vous faites des clips ont leur place ici.',
+  },
+  addFavourite: {
+    en: 'Add {name} to favourites',
+    es: 'Agregar a {name} a favoritos',
+    'pt-BR': 'Adicionar {name} aos favoritos',
+    tr: '{name} adlı yayıncıyı favorilere ekle',
+    de: '{name} zu den Favoriten hinzufügen',
+    fr: 'Ajouter {name} aux favoris',
+  },
+  removeFavourite: {
+    en: 'Remove {name} from favourites',
+    es: 'Quitar a {name} de favoritos',
+    'pt-BR': 'Remover {name} dos favoritos',
+    tr: '{name} adlı yayıncıyı favorilerden çıkar',
+    de: '{name} aus den Favoriten entfernen',
+    fr: 'Retirer {name} des favoris',
+  },
 });
