@@ -19,12 +19,13 @@ export interface Interface {
   push<Method extends keyof Events>(method: Method, value: Pushed<Method>): Promise<void>;
 }
 
-const appInfo: AppInfo = {
+export const APP_INFO: AppInfo = {
   version: '0.9.0',
   platform: 'linux',
   telemetry: false,
   installId: '00000000-0000-4000-8000-000000000000',
   recordingsHost: null,
+  recordingsKey: null,
   signInRequired: true,
   helpLink: 'https://help.test',
   avatarService: null,
@@ -34,7 +35,7 @@ const user = { id: 'ada', name: 'Ada', email: 'ada@example.com', image: null, us
 export const SIGNED_IN = { state: 'signed-in', user, provider: 'twitch', logins: ['twitch'] } satisfies SignInStatus;
 
 const ready: Answers = {
-  appInfo,
+  appInfo: APP_INFO,
   getSettings: defaultSettings('/videos', true, true),
   signInStatus: SIGNED_IN,
   getQueue: { version: 1, paused: false, jobs: [] },

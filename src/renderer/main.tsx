@@ -2,6 +2,7 @@ import './themes/sheet/sheet.css';
 import { createRoot } from 'react-dom/client';
 import { App } from './frame/app.tsx';
 import { CrashBoundary } from './frame/crash-boundary.tsx';
+import { startRecordings } from './frame/reports/recordings.ts';
 import { applyRememberedAppearance } from './themes/appearance.ts';
 import { watchChoices } from './widgets/choice-motion.ts';
 import { watchDrags } from './widgets/drag.ts';
@@ -10,6 +11,7 @@ import { watchScrollDirection } from './widgets/scroll-direction.ts';
 import { watchStalls } from './widgets/stalls.ts';
 
 applyRememberedAppearance();
+startRecordings().catch((error) => console.error('[recordings] not started', error));
 watchStalls();
 watchPresses();
 watchChoices();

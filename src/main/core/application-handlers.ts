@@ -39,6 +39,7 @@ export const applicationHandlers = (shell: Shell): Handlers<Served> => ({
     telemetry: reportingEnabled(),
     installId: readInstallId(),
     recordingsHost: devSetting('STROVIA_RECORDINGS_URL') ?? buildSettings.analyticsHost,
+    recordingsKey: buildSettings.analyticsKey,
     signInRequired: true,
     systemLanguage: systemLanguage(),
     helpLink: buildSettings.helpLink,

@@ -1,5 +1,5 @@
+import { redactPaths } from '../../shared/redact-paths.ts';
 import { describeError, plainText } from './describe-error.ts';
-import { redactPaths } from './redact-paths.ts';
 
 const LINES_MAX = 100;
 

@@ -1,4 +1,4 @@
-import { redactPaths } from './redact-paths.ts';
+import { redactPaths } from '../../shared/redact-paths.ts';
 
 const NESTED_MAX = 5;
 const DEPTH_MAX = 4;

@@ -1,4 +1,4 @@
-import { redactPaths } from '../reports/redact-paths.ts';
+import { redactPaths } from '../../shared/redact-paths.ts';
 
 const MOST_LINES = 20;
 const REPORTED_LINES = 5;

@@ -1,4 +1,5 @@
 import { type ReactElement, useEffect, useState } from 'react';
+import type { ViewScreen } from '../../bridge/channels/application.ts';
 import type { AppSettings } from '../../shared/settings/app-settings.ts';
 import type { SignInStatus } from '../../shared/sign-in/sign-in-status.ts';
 import { Home } from '../home/home.tsx';
@@ -16,6 +17,7 @@ import { SyncChoiceDialog } from './gates/sync-choice-dialog.tsx';
 import { Updating } from './gates/updating.tsx';
 import { readGpuRenderer } from './gpu-renderer.ts';
 import { usePresenceScreen } from './presence-scene.ts';
+import { Viewed } from './reports/viewed.ts';
 import { type BuiltScreen, hashParam, screenFromHash, screenKey } from './routes/routes.ts';
 import { useHash } from './routes/shown-hash.ts';
 import { useSettings } from './stores/settings-store.ts';
@@ -49,48 +51,35 @@ export function Screens() {
   useEffect(warmUp, []);
 
   if ((update?.state === 'downloading' || update?.state === 'ready') && update.required) {
-    const percent = update.state === 'downloading' ? update.percent : undefined;
-    return (
-      <Gate>
-        <Updating version={update.version} percent={percent} />
-      </Gate>
-    );
+    return gate('updating', <Updating {...update} />);
   }
   if (!settings || !signIn || signInRequired === undefined) return null;
   if (signInRequired) {
-    if (signIn.state !== 'signed-in')
-      return (
-        <Gate>
-          <SignIn />
-        </Gate>
-      );
-    if (!signIn.user.username)
-      return (
-        <Gate>
-          <ChooseUsername />
-        </Gate>
-      );
+    if (signIn.state !== 'signed-in') return gate('sign-in', <SignIn />);
+    if (!signIn.user.username) return gate('choose-username', <ChooseUsername />);
   }
-  if (!settings.setupDone)
-    return (
-      <>
-        <Gate>
-          <Setup settings={settings} />
-        </Gate>
-        <AccountDialogs />
-      </>
-    );
+  const dialogs = <AccountDialogs />;
+  if (!settings.setupDone) return gate('setup', <Setup settings={settings} />, dialogs);
   return (
     <>
+      <Viewed view={screen} vod={Boolean(hashParam(hash, 'vod'))} />
       <div key={screen} className="app" data-screen={screen} data-switched={switched ? '' : undefined}>
         {SCREENS[screen]({ settings, signIn }, hash)}
       </div>
-      <AccountDialogs />
+      {dialogs}
     </>
   );
 }
 
-const Gate = ({ children }: { children: ReactElement }) => <div className="app">{children}</div>;
+const gate = (view: ViewScreen, screen: ReactElement, dialogs?: ReactElement) => (
+  <>
+    <Viewed view={view} />
+    <div key={view} className="app">
+      {screen}
+    </div>
+    {dialogs}
+  </>
+);
 
 /** Questions about the account, over whatever shows. */
 function AccountDialogs() {

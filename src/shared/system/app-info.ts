@@ -10,6 +10,7 @@ export interface AppInfo {
   readonly installId: string;
   /** Where session recordings go; null when this build sends none. */
   readonly recordingsHost: string | null;
+  readonly recordingsKey: string | null;
   readonly signInRequired: boolean;
   /** Where "Get help" leads; null in a build without a community to ask. */
   readonly helpLink: string | null;

@@ -1,6 +1,7 @@
 import { useSyncExternalStore } from 'react';
 import type { AppSettings, SettingsPatch } from '../../../shared/settings/app-settings.ts';
 import { appearanceOf, applyAppearance } from '../../themes/appearance.ts';
+import { followAnalyticsSwitch } from '../reports/recordings.ts';
 import { bridgeStore } from './bridge-store.ts';
 
 /**
@@ -55,6 +56,7 @@ export async function updateSettings(change: Change) {
   show();
   try {
     await ask(() => strovia.updateSettings(patch));
+    void followAnalyticsSwitch(stored?.analytics ?? false);
   } catch (error) {
     console.error('Saving settings failed', error);
     underWay = underWay.filter((other) => other !== entry);
