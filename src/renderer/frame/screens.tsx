@@ -1,5 +1,5 @@
 import { type ReactElement, useEffect, useState } from 'react';
-import type { ViewScreen } from '../../bridge/channels/application.ts';
+import type { ViewScreen } from '../../shared/reports/screens.ts';
 import type { AppSettings } from '../../shared/settings/app-settings.ts';
 import type { SignInStatus } from '../../shared/sign-in/sign-in-status.ts';
 import { Home } from '../home/home.tsx';

@@ -1,4 +1,4 @@
-import type { ViewScreen } from '../../../bridge/channels/application.ts';
+import type { ViewScreen } from '../../../shared/reports/screens.ts';
 import { appInfo } from '../app-info.ts';
 import type { RecordingAddress } from './recorder.ts';
 

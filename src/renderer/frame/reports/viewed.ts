@@ -1,5 +1,5 @@
 import { useEffect } from 'react';
-import type { ViewScreen } from '../../../bridge/channels/application.ts';
+import type { ViewScreen } from '../../../shared/reports/screens.ts';
 import { showView } from './recordings.ts';
 
 /** Tells what the window shows; `vod` for a Viewer with a VOD in it. */
