@@ -4,8 +4,11 @@ import { newId } from '../../frame/new-id.ts';
 import { packMainTrack } from '../edits/arrange.ts';
 import { type EditHistory, redo, undo, withEdit } from '../edits/history.ts';
 import { keptProject } from '../edits/same-value.ts';
+import { type StepKind, stepKind } from '../edits/step-kind.ts';
 import { unlensHistory } from '../edits/version-lens.ts';
 import type { EditorStore } from './editor-store.ts';
+import { editorMessages } from '../editor-messages.ts';
+import { type Notes, words } from './notes.ts';
 import type { PointerWatch } from './pointer-watch.ts';
 
 type Change = (project: Project) => Project;
@@ -30,7 +33,7 @@ export interface Editing {
   redo(): void;
 }
 
-export function editing(store: EditorStore, pointer: PointerWatch): Editing {
+export function editing(store: EditorStore, pointer: PointerWatch, { notify }: Notes): Editing {
   const { now, set } = store;
 
   const tidy = (project: Project) =>
@@ -59,12 +62,15 @@ export function editing(store: EditorStore, pointer: PointerWatch): Editing {
     set({ dragging: project });
   }
 
-  function step(move: (history: EditHistory) => EditHistory) {
-    const { history } = now();
-    if (!history || move(history) === history) return;
+  /** Takes a step back or forward; answers what the step did. */
+  function step(move: typeof undo | typeof redo): StepKind | null {
+    const before = now().history;
+    if (!before || move(before) === before) return null;
     pointer.endGesture();
     set({ dragging: null });
     setHistory(move);
+    const after = now().history ?? before;
+    return move === undo ? stepKind(before.present, after.present) : stepKind(after.present, before.present);
   }
 
   return {
@@ -82,7 +88,13 @@ export function editing(store: EditorStore, pointer: PointerWatch): Editing {
     setHistory,
     replaceHistory: (base) => set({ base, viewingId: null, dragging: null }),
     tidy,
-    undo: () => step(undo),
-    redo: () => step(redo),
+    undo: () => {
+      const action = step(undo);
+      if (action) notify(words()(editorMessages.undone, { action }));
+    },
+    redo: () => {
+      const action = step(redo);
+      if (action) notify(words()(editorMessages.redone, { action }));
+    },
   };
 }

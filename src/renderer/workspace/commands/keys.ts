@@ -1,0 +1,52 @@
+import { shortcutFor } from '../../../shared/settings/keymap.ts';
+import { keyOf } from '../../../shared/settings/key-of.ts';
+import type { Editor } from '../controller/editor.ts';
+import { paste } from './copying.ts';
+import { keymapNow } from './keymap.ts';
+import { nudge } from './nudge.ts';
+import { ownsArrow, ownsKeys } from './owns-keys.ts';
+import { perform } from './perform.ts';
+
+/** Hears every key before any control does, and takes those that are commands. Answers how to end that. */
+export function listenForKeys(editor: Editor): () => void {
+  const listening = new AbortController();
+  const { signal } = listening;
+  /** The paste key was pressed, and no paste event has come of it yet. */
+  let pasteKey = false;
+
+  function onKey(event: KeyboardEvent) {
+    const key = keyOf(event);
+    const target = event.target instanceof Element ? event.target : document.body;
+    if (key === null || editor.now().project === null || ownsKeys(target) || ownsArrow(target, key)) return;
+    const command = shortcutFor(keymapNow(), key);
+    if (!nudge(editor, key)) {
+      if (command === 'paste') waitForPaste();
+      if (command === null || command === 'paste' || !perform(editor, command, target)) return;
+    }
+    event.preventDefault();
+    event.stopImmediatePropagation();
+  }
+
+  /** The system's clipboard comes first: only when its paste event brings no files are copied items meant. */
+  function waitForPaste() {
+    pasteKey = true;
+    setTimeout(() => {
+      if (pasteKey) paste(editor);
+      pasteKey = false;
+    });
+  }
+
+  function onPaste(event: ClipboardEvent) {
+    const byKey = pasteKey;
+    pasteKey = false;
+    const isOurs = event.target instanceof Element && !ownsKeys(event.target) && !document.querySelector(':modal');
+    if (event.defaultPrevented || !isOurs || editor.now().project === null) return;
+    const files = [...(event.clipboardData?.files ?? [])];
+    if (editor.importFiles(files)) event.preventDefault();
+    else if (byKey) paste(editor);
+  }
+
+  addEventListener('keydown', onKey, { capture: true, signal });
+  document.addEventListener('paste', onPaste, { signal });
+  return () => listening.abort();
+}
