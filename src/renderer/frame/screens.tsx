@@ -33,10 +33,14 @@ interface Known {
 /** A screen in `BUILT_SCREENS` is drawn here. */
 const SCREENS: Record<BuiltScreen, (known: Known, hash: string) => ReactElement> = {
   home: () => <Home />,
-  editor: ({ settings }, hash) => <EditorScreen key={hashParam(hash, 'clip')} settings={settings} />,
+  editor: ({ settings, signIn }, hash) => (
+    <EditorScreen key={hashParam(hash, 'clip')} settings={settings} userId={userIdOf(signIn)} />
+  ),
   settings: ({ settings, signIn }) => <Settings settings={settings} signIn={signIn} />,
   socials: () => <ManageSocials />,
 };
+
+const userIdOf = (signIn: SignInStatus) => (signIn.state === 'signed-in' ? signIn.user.id : '');
 
 /** The gates, in their order, and behind them the screen that the address names. */
 export function Screens() {

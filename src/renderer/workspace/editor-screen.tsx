@@ -1,32 +1,60 @@
 import './editor-screen.css';
-import { useEffect, useState } from 'react';
+import { type CSSProperties, useEffect, useState } from 'react';
 import type { AppSettings } from '../../shared/settings/app-settings.ts';
+import { useEditingClip } from '../frame/presence-scene.ts';
+import { useSettings } from '../frame/stores/settings-store.ts';
 import { TopBar } from '../frame/top-bar/top-bar.tsx';
 import { Inspector } from '../inspector/inspector.tsx';
 import { ProjectPanel } from '../inspector/project-panel.tsx';
 import { Preview } from '../preview/preview.tsx';
+import { Toast } from '../widgets/toast.tsx';
+import { listenForKeys } from './commands/keys.ts';
 import { createEditor } from './controller/editor.ts';
-import { EditorContext, useEditorState } from './controller/editor-context.ts';
+import { EditorContext, useEditor, useEditorState } from './controller/editor-context.ts';
 import { MediaPanel } from './media-panel/media-panel.tsx';
+import { SaveBanner } from './save-banner.tsx';
 import { Timeline } from './timeline/timeline.tsx';
 
+interface EditorScreenProps {
+  settings: AppSettings;
+  /** Whose steps come back when the same clip is opened again. */
+  userId: string;
+}
+
 /** Cuts and arranges one clip. */
-export function EditorScreen({ settings }: { settings: AppSettings }) {
-  const [editor] = useState(createEditor);
-  useEffect(() => editor.start(), [editor]);
+export function EditorScreen({ settings, userId }: EditorScreenProps) {
+  const [{ editorLayout }] = useSettings(settings);
+  const [editor] = useState(() => createEditor(userId));
+  useEffect(() => {
+    const stops = [listenForKeys(editor), editor.start()];
+    return () => {
+      for (const stop of stops) stop();
+    };
+  }, [editor]);
   return (
     <EditorContext value={editor}>
       <TopBar screen="editor" />
-      <Workspace layout={settings.editorLayout} />
+      <SaveBanner />
+      <Workspace layout={editorLayout} />
+      <EditToast />
     </EditorContext>
   );
 }
 
+/** Every panel has a named place; it fills it and scrolls by itself. */
 function Workspace({ layout }: { layout: AppSettings['editorLayout'] }) {
   const isOpen = useEditorState(({ project }) => project !== null);
+  const revision = useEditorState(({ mediaRevision }) => mediaRevision);
+  const timelineHeight = useEditorState((state) => state.timelineHeight);
+  useEditingClip(isOpen);
   if (!isOpen) return <main />;
   return (
-    <main className="sv-editor" data-layout={layout}>
+    <main
+      key={revision}
+      className="sv-editor"
+      data-layout={layout}
+      style={{ '--timeline': `${timelineHeight}px` } as CSSProperties}
+    >
       <div className="sv-editor-media">
         <MediaPanel />
       </div>
@@ -43,5 +71,15 @@ function Workspace({ layout }: { layout: AppSettings['editorLayout'] }) {
         <Timeline />
       </div>
     </main>
+  );
+}
+
+function EditToast() {
+  const { set } = useEditor();
+  const toast = useEditorState((state) => state.toast);
+  return (
+    <div className="sv-editor-toast" aria-live="polite">
+      {toast && <Toast note={toast} onDone={() => set({ toast: null })} />}
+    </div>
   );
 }

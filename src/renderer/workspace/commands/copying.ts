@@ -2,8 +2,8 @@ import { findItem, laneItems } from '../../../shared/project/queries.ts';
 import { newId } from '../../frame/new-id.ts';
 import type { Editor } from '../controller/editor.ts';
 import { words } from '../controller/notes.ts';
-import { pasteItems } from '../edits/paste.ts';
 import { editorMessages } from '../editor-messages.ts';
+import { pasteItems } from '../edits/paste.ts';
 import { deleteSelection } from './cutting.ts';
 
 /** Keeps the selected items, and empties the system's clipboard, so that the next paste means them. */

@@ -9,8 +9,8 @@ import { trimToPlayhead } from '../../../shared/timeline/trim-to-playhead.ts';
 import { newId } from '../../frame/new-id.ts';
 import type { Editor } from '../controller/editor.ts';
 import { words } from '../controller/notes.ts';
-import { duplicateSelection } from '../edits/duplicate.ts';
 import { editorMessages } from '../editor-messages.ts';
+import { duplicateSelection } from '../edits/duplicate.ts';
 
 /** Splits the selected items at the playhead, or the footage there when none but clips are selected. */
 export function split({ now, edit, notify }: Editor) {

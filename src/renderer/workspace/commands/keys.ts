@@ -1,6 +1,7 @@
-import { shortcutFor } from '../../../shared/settings/keymap.ts';
 import { keyOf } from '../../../shared/settings/key-of.ts';
+import { shortcutFor } from '../../../shared/settings/keymap.ts';
 import type { Editor } from '../controller/editor.ts';
+import { importPasted } from '../files/import-files.ts';
 import { paste } from './copying.ts';
 import { keymapNow } from './keymap.ts';
 import { nudge } from './nudge.ts';
@@ -42,8 +43,10 @@ export function listenForKeys(editor: Editor): () => void {
     const isOurs = event.target instanceof Element && !ownsKeys(event.target) && !document.querySelector(':modal');
     if (event.defaultPrevented || !isOurs || editor.now().project === null) return;
     const files = [...(event.clipboardData?.files ?? [])];
-    if (editor.importFiles(files)) event.preventDefault();
-    else if (byKey) paste(editor);
+    if (files.length > 0) event.preventDefault();
+    importPasted(editor, files).then((taken) => {
+      if (byKey && !taken) paste(editor);
+    });
   }
 
   addEventListener('keydown', onKey, { capture: true, signal });

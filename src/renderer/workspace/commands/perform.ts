@@ -3,6 +3,7 @@ import type { ShortcutId } from '../../../shared/settings/shortcuts.ts';
 import type { Editor } from '../controller/editor.ts';
 import { words } from '../controller/notes.ts';
 import { editorMessages } from '../editor-messages.ts';
+import { importFiles } from '../files/import-files.ts';
 import { copy, cut, paste, selectAll } from './copying.ts';
 import { deleteSelection, duplicate, split, splitAll, trimAtPlayhead } from './cutting.ts';
 import { playBackward, stepFrames, toEnd, toNextCut, toPreviousCut, toStart } from './playing.ts';
@@ -58,6 +59,7 @@ const COMMANDS: Partial<Record<ShortcutId, Command>> = {
     notify(words()(snapOn ? editorMessages.snappingOn : editorMessages.snappingOff));
   },
   save: ({ saveNow }) => saveNow(),
+  importMedia: (editor) => importFiles(editor),
 };
 
 /** Runs a command on the Editor as it is now. Answers whether it applied, also when it found nothing to change. */

@@ -1,13 +1,13 @@
 import type { Project } from '../../../shared/project/document.ts';
 import { matchTemplateLook } from '../../../shared/templates/follow-facecams.ts';
 import { newId } from '../../frame/new-id.ts';
+import { editorMessages } from '../editor-messages.ts';
 import { packMainTrack } from '../edits/arrange.ts';
 import { type EditHistory, redo, undo, withEdit } from '../edits/history.ts';
 import { keptProject } from '../edits/same-value.ts';
 import { type StepKind, stepKind } from '../edits/step-kind.ts';
 import { unlensHistory } from '../edits/version-lens.ts';
 import type { EditorStore } from './editor-store.ts';
-import { editorMessages } from '../editor-messages.ts';
 import { type Notes, words } from './notes.ts';
 import type { PointerWatch } from './pointer-watch.ts';
 

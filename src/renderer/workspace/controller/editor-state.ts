@@ -1,5 +1,5 @@
 import type { BrandGroup } from '../../../shared/accounts/accounts-document.ts';
-import type { Project } from '../../../shared/project/document.ts';
+import type { LaneItem, Project } from '../../../shared/project/document.ts';
 import type { Template } from '../../../shared/templates/template.ts';
 import type { FailureReason } from '../../../shared/words/failure.ts';
 import type { ToastNote } from '../../widgets/toast.tsx';
@@ -28,6 +28,8 @@ export interface EditorFacts {
 
   /** Pixels of the timeline per second. */
   zoom: number;
+  /** In pixels; whoever sets it keeps it within its limits. */
+  timelineHeight: number;
   /** Grows with every wish to see the whole project. */
   fitRequest: number;
   /** Drags on the timeline stick to edges and to the playhead. */
@@ -41,6 +43,12 @@ export interface EditorFacts {
   saveFailure: FailureReason | null;
   /** Media whose files are gone. */
   missing: readonly string[];
+  /** The dialog of missing files shows, by itself as the project was opened or because of a render. */
+  missingShown: 'opened' | 'render' | null;
+  /** Grows when files were found again, and every panel is made anew. */
+  mediaRevision: number;
+  /** Items that were copied or cut, for pasting them. */
+  copied: readonly LaneItem[];
   /** A file is dragged over the window, or out of the media panel. */
   mediaDragging: boolean;
   inspectorTab: 'properties' | 'captions';
@@ -74,12 +82,16 @@ export const FIRST_FACTS: EditorFacts = {
   rate: 1,
   reverse: 0,
   zoom: 26,
+  timelineHeight: 255,
   fitRequest: 0,
   snapOn: true,
   magnet: true,
   linked: true,
   saveFailure: null,
   missing: [],
+  missingShown: null,
+  mediaRevision: 0,
+  copied: [],
   mediaDragging: false,
   inspectorTab: 'properties',
   focusSpeed: false,

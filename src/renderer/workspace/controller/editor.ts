@@ -1,40 +1,60 @@
-import { startHistory } from '../edits/history.ts';
 import { type Editing, editing } from './editing.ts';
 import { type EditorStore, editorStore } from './editor-store.ts';
 import { type ItemChanges, itemChanges } from './item-changes.ts';
+import { followKnownLooks } from './known-looks.ts';
+import { type MissingMedia, missingMedia } from './missing-media.ts';
 import { type Notes, notes } from './notes.ts';
+import { followSteps, openProject } from './opening.ts';
 import { type Playback, playback } from './playback.ts';
-import { pointerWatch } from './pointer-watch.ts';
+import { type PointerWatch, pointerWatch } from './pointer-watch.ts';
 import { type Saving, saving } from './saving.ts';
 import { type Selecting, selecting } from './selecting.ts';
 
 /** What the Editor's panels work with; each part is told in the module that makes it. */
-export interface Editor extends EditorStore, Editing, Selecting, Playback, Notes, ItemChanges, Saving {
-  /** Opens the project and listens for as long as the screen shows. Answers how to end it. */
+export interface Editor
+  extends EditorStore,
+    Editing,
+    Selecting,
+    Playback,
+    Notes,
+    ItemChanges,
+    Saving,
+    MissingMedia,
+    Pick<PointerWatch, 'whenReleased'> {
+  /** Opens the project and works for as long as the screen shows. Answers how to end it. */
   start(): () => void;
 }
 
-export function createEditor(): Editor {
+/** Another user does not get the steps that this one leaves behind. */
+export function createEditor(userId: string): Editor {
   const store = editorStore();
   const pointer = pointerWatch();
-  const doors = editing(store, pointer);
-  const { follow: followSaves, ...saves } = saving(store);
+  const toasts = notes(store);
+  const doors = editing(store, pointer, toasts);
+  const { followReverse, ...player } = playback(store);
+  const { followSaves, ...saves } = saving(store, toasts);
+  const { followMissing, ...files } = missingMedia(store, toasts);
   return {
     ...store,
+    ...toasts,
     ...doors,
     ...selecting(store),
-    ...playback(store),
-    ...notes(store),
+    ...player,
     ...itemChanges(store, doors),
     ...saves,
+    ...files,
+    whenReleased: pointer.whenReleased,
     start: () => {
-      let ended = false;
-      const stops = [pointer.listen(), followSaves()];
-      strovia.getProject().then((project) => {
-        if (!ended) doors.replaceHistory(startHistory(project));
-      });
+      const stops = [
+        pointer.listen(),
+        followKnownLooks(store),
+        followReverse(),
+        followSteps(store, userId),
+        followSaves(),
+        followMissing(),
+        openProject(store, doors, userId),
+      ];
       return () => {
-        ended = true;
         for (const stop of stops) stop();
       };
     },

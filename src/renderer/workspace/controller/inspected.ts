@@ -64,7 +64,7 @@ export function inspected(project: Project, id: string | undefined, playhead: nu
   const media = 'mediaId' in found.item ? mediaOf(project, found.item.mediaId) : null;
   switch (found.lane) {
     case 'video':
-      return media && inspectedClip(project, found.item, media, playhead);
+      return media && inspectedClip(found.item, media, playhead);
     case 'overlays':
       return media && { kind: 'overlay', overlay: found.item, media, home: homeOf(project, found.item, media) };
     case 'captions':
@@ -90,7 +90,7 @@ function inspectedTransition(project: Project, place: TransitionPlace): Inspecte
   return { kind: 'transition', place, transition, longest: longestTransition(project, place), canApplyToAll };
 }
 
-function inspectedClip(project: Project, clip: Clip, media: Media, playhead: number | null): Inspected {
+function inspectedClip(clip: Clip, media: Media, playhead: number | null): Inspected {
   const isInside = playhead !== null && clip.start <= playhead && playhead < clipEnd(clip);
   return {
     kind: 'clip',

@@ -5,6 +5,8 @@ export interface PointerWatch {
   readonly undone: () => boolean;
   /** To be called by an undo or a redo. */
   readonly endGesture: () => void;
+  /** Settles when no pointer is held; answers whether one was. */
+  readonly whenReleased: () => Promise<boolean>;
   /** Listens before any panel does, which so learns of a release only when the watch has. Answers how to stop. */
   readonly listen: () => () => void;
 }
@@ -12,6 +14,7 @@ export interface PointerWatch {
 export function pointerWatch(): PointerWatch {
   let held = false;
   let undone = false;
+  const waiting: (() => void)[] = [];
   const press = () => {
     held = true;
     undone = false;
@@ -20,7 +23,9 @@ export function pointerWatch(): PointerWatch {
     held = false;
     // The gesture's own release comes first, and must not bring back what was undone.
     setTimeout(() => {
-      if (!held) undone = false;
+      if (held) return;
+      undone = false;
+      for (const go of waiting.splice(0)) go();
     });
   };
   return {
@@ -28,6 +33,11 @@ export function pointerWatch(): PointerWatch {
     undone: () => undone,
     endGesture: () => {
       undone = held;
+    },
+    whenReleased: async () => {
+      if (!held) return false;
+      await new Promise<void>((go) => waiting.push(go));
+      return true;
     },
     listen: () => {
       const listening = new AbortController();

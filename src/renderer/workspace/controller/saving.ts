@@ -1,55 +1,68 @@
 import type { Project } from '../../../shared/project/document.ts';
 import { failureReason } from '../../../shared/words/failure.ts';
+import { editorMessages } from '../editor-messages.ts';
 import type { EditorStore } from './editor-store.ts';
+import { type Notes, words } from './notes.ts';
 
 const RETRY_MS = 5000;
 
 export interface Saving {
   /** Saves the newest project; answers whether that worked. */
   saveLatest(): Promise<boolean>;
+  /** Saves because the user asked for it, and says so. */
+  saveNow(): Promise<void>;
 }
 
-/** Saves the clip after every change. Saves don't wait for each other; what the newest comes to is what counts. */
-export function saving({ now, set, subscribe }: EditorStore): Saving & { follow: () => () => void } {
-  let saved: Project | undefined;
+/** Saves don't wait for each other: the main process keeps the last one, and only what becomes of that one counts. */
+export function saving({ now, set, subscribe }: EditorStore, { notify }: Notes) {
   let saves = 0;
-  let retry: ReturnType<typeof setInterval> | undefined;
 
   async function saveLatest() {
     const project = now().base?.present;
     if (!project) return false;
     saves += 1;
     const mine = saves;
-    try {
-      await strovia.saveProject(project);
-      if (mine === saves) set({ saveFailure: null });
-      return true;
-    } catch (error) {
-      if (mine === saves) set({ saveFailure: failureReason(error) });
-      return false;
-    }
+    const failure = await strovia.saveProject(project).then(() => null, failureReason);
+    if (mine === saves) set({ saveFailure: failure });
+    return failure === null;
   }
 
-  function onChange() {
-    const { base, saveFailure } = now();
-    if (base && base.present !== saved) {
-      saved = base.present;
-      void saveLatest();
-    }
-    if (saveFailure === null) {
-      clearInterval(retry);
-      retry = undefined;
-    } else retry ??= setInterval(saveLatest, RETRY_MS);
+  async function saveNow() {
+    if (await saveLatest()) notify(words()(editorMessages.savedNow));
   }
 
-  return {
-    saveLatest,
-    follow: () => {
-      const stop = subscribe(onChange);
-      return () => {
-        stop();
-        clearInterval(retry);
-      };
-    },
+  /** Saves after every change, and again and again while that fails. Answers how to end it. */
+  function followSaves(): () => void {
+    let saved: Project | undefined;
+    let endRetry: (() => void) | undefined;
+    const unsubscribe = subscribe(() => {
+      const { base, saveFailure } = now();
+      if (base && base.present !== saved) {
+        saved = base.present;
+        void saveLatest();
+      }
+      if (saveFailure !== null) endRetry ??= retry(saveLatest);
+      else {
+        endRetry?.();
+        endRetry = undefined;
+      }
+    });
+    return () => {
+      unsubscribe();
+      endRetry?.();
+    };
+  }
+
+  return { saveLatest, saveNow, followSaves };
+}
+
+/** Tries again every few seconds, and holds the window meanwhile: closing it would lose something. */
+function retry(save: () => Promise<boolean>): () => void {
+  const timer = setInterval(save, RETRY_MS);
+  const hold = (event: Event) => event.preventDefault();
+  addEventListener('beforeunload', hold);
+  return () => {
+    clearInterval(timer);
+    removeEventListener('beforeunload', hold);
   };
 }

@@ -8,8 +8,8 @@ import { dropMedia } from '../edits/drop-media.ts';
 
 /** Selects a new item, unless it is a clip of the main track: there the selection stays. */
 function selectPlaced({ now, select }: Editor, id: string) {
-  const lane = now().project && laneOf(now().project, id);
-  if (lane && lane !== 'video') select(id);
+  const { project } = now();
+  if (project && ![undefined, 'video'].includes(laneOf(project, id))) select(id);
 }
 
 /** A picture goes on a layer at the playhead, a sound beneath it, a video to the end. */

@@ -1,0 +1,57 @@
+import { findItem, isFootage, laneItems } from '../../../shared/project/queries.ts';
+import { clipEnd } from '../../../shared/project/time.ts';
+import type { ShortcutId } from '../../../shared/settings/shortcuts.ts';
+import { shownHint } from '../../frame/keyboard.ts';
+import { type ContextMenuItem, openContextMenu } from '../../widgets/context-menu.tsx';
+import { menuPoint } from '../../widgets/menu-place.ts';
+import { shortcutMessages } from '../../words/shortcut-messages.ts';
+import type { Editor } from '../controller/editor.ts';
+import { words } from '../controller/notes.ts';
+import { keymapNow } from './keymap.ts';
+import { perform } from './perform.ts';
+
+type Press = Parameters<typeof menuPoint>[0];
+type Entry = Pick<ContextMenuItem, 'enabled' | 'groupStart' | 'danger'> & { id: ShortcutId };
+
+/** Opens the menu of a timeline item at the pointer, or that of the empty timeline. */
+export function openTimelineMenu(editor: Editor, itemId: string | null, event: Press) {
+  const entries = itemId === null ? emptyEntries(editor) : itemEntries(editor, itemId);
+  if (entries.length === 0) return;
+  const [t, keymap] = [words(), keymapNow()];
+  openContextMenu({
+    at: menuPoint(event),
+    items: entries.map((entry) => ({
+      ...entry,
+      label: t(shortcutMessages[entry.id]),
+      keys: shownHint(keymap[entry.id]),
+      run: () => perform(editor, entry.id),
+    })),
+  });
+}
+
+function emptyEntries({ now }: Editor): Entry[] {
+  const { project, copied } = now();
+  return [
+    { id: 'paste', enabled: copied.length > 0 },
+    { id: 'selectAll', enabled: project !== null && laneItems(project).length > 0 },
+  ];
+}
+
+function itemEntries({ now, select }: Editor, id: string): Entry[] {
+  const { project, selection, copied, time } = now();
+  const found = project && findItem(project, id);
+  if (!found) return [];
+  if (!selection.includes(id)) select(id);
+  const isCut = found.item.start < time && time < clipEnd(found.item);
+  return [
+    { id: 'cut', enabled: true },
+    { id: 'copy', enabled: true },
+    { id: 'paste', enabled: copied.length > 0 },
+    { id: 'duplicate', enabled: true },
+    { id: 'split', enabled: isCut, groupStart: true },
+    { id: 'trimBefore', enabled: isCut },
+    { id: 'trimAfter', enabled: isCut },
+    { id: 'speed', enabled: found.lane === 'video' && isFootage(project, found.item) },
+    { id: 'delete', enabled: true, groupStart: true, danger: true },
+  ];
+}

@@ -1,0 +1,67 @@
+import { readFileSync } from 'node:fs';
+import { join } from 'node:path';
+import type { Page } from 'playwright-core';
+import { expect, test, vi } from 'vitest';
+import type { Project } from '../src/shared/project/document.ts';
+import { makeVideo } from './made-media.ts';
+import { freshUserData, startStrovia } from './strovia.ts';
+
+const signedIn = { env: { STROVIA_SIGN_IN: 'ana' } };
+
+/** Opens the Editor on a new project of videos of these lengths, and reads its file whenever asked. */
+async function openEditor(...seconds: number[]) {
+  const folder = await freshUserData();
+  const paths = await Promise.all(
+    seconds.map((duration, index) =>
+      makeVideo(join(folder, `${index}.mp4`), `testsrc2=s=320x180:r=30:d=${duration}`, {
+        seconds: duration,
+        tone: 400,
+      }),
+    ),
+  );
+  const run = await startStrovia(signedIn);
+  const id = await run.page.evaluate(async (files) => {
+    const project = await strovia.newProject(files);
+    location.hash = '#/editor';
+    return (project as Project).id;
+  }, paths);
+  await run.page.locator('.sv-editor').waitFor();
+  const stored = (): Project => JSON.parse(readFileSync(join(run.userData, 'projects', `${id}.json`), 'utf8'));
+  const track = () => stored().video.map(({ start, duration }) => [start, duration].map((time) => time.toFixed(1)));
+  return { ...run, stored, track };
+}
+
+const press = async (page: Page, ...keys: string[]) => {
+  for (const key of keys) await page.keyboard.press(key);
+};
+
+test('a clip is split, deleted and brought back with keys, and every step is on disk', async () => {
+  const { page, track } = await openEditor(4);
+  const becomes = (expected: string[][]) => vi.waitFor(() => expect(track()).toEqual(expected), 5000);
+
+  await press(page, ...Array(6).fill('Shift+ArrowRight'), 's');
+  await becomes([
+    ['0.0', '1.0'],
+    ['1.0', '3.0'],
+  ]);
+  await press(page, 'q');
+  expect(await page.getByRole('status').textContent()).toContain('Clip split');
+
+  await press(page, 'ArrowRight', 'ArrowRight', 'ArrowRight', 'ArrowRight', 'q');
+  await becomes([
+    ['0.0', '1.0'],
+    ['1.0', '2.9'],
+  ]);
+  await press(page, 'Control+a', 'Delete');
+  await becomes([]);
+  await press(page, 'Control+z', 'Control+z');
+  await becomes([
+    ['0.0', '1.0'],
+    ['1.0', '3.0'],
+  ]);
+  await press(page, 'Control+Shift+z');
+  await becomes([
+    ['0.0', '1.0'],
+    ['1.0', '2.9'],
+  ]);
+});
