@@ -1,6 +1,19 @@
+import './settings.css';
+import { useState } from 'react';
 import type { AppSettings } from '../../shared/settings/app-settings.ts';
 import type { SignInStatus } from '../../shared/sign-in/sign-in-status.ts';
+import { useSettings } from '../frame/stores/settings-store.ts';
 import { TopBar } from '../frame/top-bar/top-bar.tsx';
+import { ManageSocialsLink } from '../socials/manage-socials-link.tsx';
+import { SearchField } from '../widgets/search-field.tsx';
+import { useT } from '../words/use-t.ts';
+import { AccountSection } from './account/account-section.tsx';
+import { DiagnosticsSection } from './general/diagnostics-section.tsx';
+import { LanguageSection } from './general/language-section.tsx';
+import { OutputSection } from './general/output-section.tsx';
+import { ThemesSection } from './general/themes-section.tsx';
+import { settingsMessages } from './settings-messages.ts';
+import { type SettingsTab, SettingsTabs } from './settings-tabs.tsx';
 
 interface SettingsProps {
   /** As they were when the screen opened. */
@@ -8,9 +21,42 @@ interface SettingsProps {
   signIn: SignInStatus;
 }
 
-export const Settings = (_first: SettingsProps) => (
-  <>
-    <TopBar screen="settings" />
-    <main />
-  </>
-);
+export function Settings({ settings: first, signIn }: SettingsProps) {
+  const t = useT();
+  const [settings, update] = useSettings(first);
+  const [query, setQuery] = useState('');
+  const [tab, setTab] = useState<SettingsTab>('general');
+  const rows = { settings, update };
+  return (
+    <>
+      <TopBar screen="settings">
+        <ManageSocialsLink />
+      </TopBar>
+      <main className={query.trim() ? 'sv-settings-page searching' : 'sv-settings-page'}>
+        <SearchField label={t(settingsMessages.search)} value={query} onChange={setQuery} />
+        <SettingsTabs
+          active={tab}
+          onSelect={(next) => {
+            setTab(next);
+            setQuery('');
+          }}
+          query={query}
+          contents={{
+            general: () => (
+              <>
+                <LanguageSection />
+                <ThemesSection {...rows} />
+                <OutputSection {...rows} />
+                <DiagnosticsSection {...rows} />
+              </>
+            ),
+            account: () => <AccountSection status={signIn} />,
+          }}
+        />
+        <p className="sv-no-match" role="status">
+          {t(settingsMessages.noMatch, { query: query.trim() })}
+        </p>
+      </main>
+    </>
+  );
+}

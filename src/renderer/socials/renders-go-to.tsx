@@ -1,5 +1,6 @@
 import './renders-go-to.css';
 import type { AppSettings, SettingsPatch } from '../../shared/settings/app-settings.ts';
+import { chooseOutputFolder } from '../settings/choose-output-folder.ts';
 import { SettingRow } from '../settings/rows/setting-row.tsx';
 import { setupMessages } from '../setup/setup-messages.ts';
 import { Icon } from '../widgets/icon.tsx';
@@ -13,16 +14,12 @@ interface RendersGoToProps {
 /** The folder that holds those of the accounts. */
 export function RendersGoTo({ settings: { outputFolder }, update }: RendersGoToProps) {
   const t = useT();
-  const choose = async () => {
-    const folder = await strovia.chooseFolder({ title: t(setupMessages.whereRendersGo), defaultPath: outputFolder });
-    if (folder) update({ outputFolder: folder });
-  };
   return (
     <SettingRow label={t(setupMessages.rendersGoTo)} detail={<span className="sv-path">{outputFolder}</span>}>
       <button
         type="button"
         className="btn sv-small"
-        onClick={() => choose().catch((error) => console.error('[settings] no folder could be chosen', error))}
+        onClick={() => chooseOutputFolder(t(setupMessages.whereRendersGo), outputFolder, update)}
       >
         <Icon name="i-folder" />
         {t(setupMessages.change)}

@@ -14,6 +14,7 @@ import { newId } from '../frame/new-id.ts';
 import { editAccounts, useAccounts } from '../frame/stores/accounts-mirror.ts';
 import { useSignInStatus } from '../frame/stores/status-mirrors.ts';
 import { Icon } from '../widgets/icon.tsx';
+import { SearchField } from '../widgets/search-field.tsx';
 import { commonMessages } from '../words/common-messages.ts';
 import { useT } from '../words/use-t.ts';
 import { ownChannel } from './own-channel.ts';
@@ -59,20 +60,15 @@ export function ImportStreamers() {
 
   return (
     <div className="sv-import">
-      <label className="sv-search">
-        <Icon name="i-search" />
-        <input
-          className="sv-field"
-          data-autofocus
-          placeholder={t(accountMessages.typeChannel)}
-          spellCheck={false}
-          value={typed}
-          onChange={(event) => setTyped(event.target.value)}
-          onKeyDown={(event) => {
-            if (event.key === 'Enter' && offered && typed) add(offered);
-          }}
-        />
-      </label>
+      <SearchField
+        label={t(accountMessages.typeChannel)}
+        data-autofocus
+        value={typed}
+        onChange={setTyped}
+        onKeyDown={(event) => {
+          if (event.key === 'Enter' && offered && typed) add(offered);
+        }}
+      />
       {offered && (
         <div className="sv-row">
           <StreamerLine streamer={offered} photo={offered === own ? own.photo : null}>
