@@ -6,6 +6,7 @@ import { startRecordings } from './frame/reports/recordings.ts';
 import { applyRememberedAppearance } from './themes/appearance.ts';
 import { watchChoices } from './widgets/choice-motion.ts';
 import { watchDrags } from './widgets/drag.ts';
+import { watchHeldKeys } from './widgets/held-keys.ts';
 import { watchPresses } from './widgets/press-motion.ts';
 import { watchScrollDirection } from './widgets/scroll-direction.ts';
 import { watchStalls } from './widgets/stalls.ts';
@@ -16,6 +17,7 @@ watchStalls();
 watchPresses();
 watchChoices();
 watchDrags();
+watchHeldKeys();
 watchScrollDirection();
 // The interface has a drag and drop of its own; no picture, link or text of it leaves the window.
 document.addEventListener('dragstart', (event) => event.preventDefault());

@@ -7,6 +7,7 @@ import {
   formatHoursMinutes,
   formatPosition,
   formatSeconds,
+  formatTime,
   formatUptime,
   formatViewerCount,
 } from './display-formats.ts';
@@ -26,6 +27,9 @@ test.each([
   [formatClock(6000), '100:00'],
   [formatPosition(3725.9), '1:02:05'],
   [formatPosition(-5), '0:00'],
+  [formatTime(59.96), '1:00.0'],
+  [formatTime(-3), '0:00.0'],
+  [formatTime(3725), '1:02:05.0'],
   [formatAgo(before(59), now, t), 'just now'],
   [formatAgo(before(60), now, t), '1 min ago'],
   [formatAgo(before(86_399), now, t), '23 h ago'],

@@ -40,6 +40,14 @@ export function formatPosition(seconds: number): string {
   return h ? `${h}:${twoDigits(m)}:${twoDigits(s % 60)}` : `${m}:${twoDigits(s % 60)}`;
 }
 
+/** "0:07.5", and "1:02:03.4" from one hour on: times and lengths in an edit. */
+export function formatTime(seconds: number): string {
+  const tenths = nearest(seconds * 10);
+  const { h, m } = inMinutes(Math.floor(tenths / 600));
+  const s = ((tenths % 600) / 10).toFixed(1).padStart(4, '0');
+  return h ? `${h}:${twoDigits(m)}:${s}` : `${m}:${s}`;
+}
+
 /** Both times in milliseconds since the epoch. */
 export function formatAgo(time: number, now: number, t: Translator): string {
   const minutes = whole((now - time) / 60_000);

@@ -1,0 +1,17 @@
+/** Whether Ctrl is down. Chromium reports a pinch on a trackpad as Ctrl and wheel, so the event alone does not tell. */
+let ctrl = false;
+
+export function ctrlHeld(event: Pick<WheelEvent, 'ctrlKey'>): boolean {
+  if (!event.ctrlKey) ctrl = false;
+  return ctrl;
+}
+
+/** Called once, as the page starts. */
+export function watchHeldKeys() {
+  const capture = { capture: true, passive: true };
+  addEventListener('keydown', ({ key, ctrlKey }) => (ctrl = key === 'Control' || ctrlKey), capture);
+  addEventListener('keyup', ({ key, ctrlKey }) => (ctrl = key !== 'Control' && ctrlKey), capture);
+  addEventListener('pointermove', ({ ctrlKey }) => (ctrl = ctrlKey), capture);
+  addEventListener('pointerdown', ({ ctrlKey }) => (ctrl = ctrlKey), capture);
+  addEventListener('blur', () => (ctrl = false));
+}
