@@ -3,6 +3,7 @@ import { homedir, tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { beforeAll, expect, onTestFinished, test } from 'vitest';
 import { type AccountService, startAccountService } from '../service/server.ts';
+import { startStandInDiscord } from '../src/main/presence/stand-in-discord.ts';
 import { freshUserData, startStrovia } from './strovia.ts';
 
 let service: AccountService;
@@ -58,4 +59,18 @@ test('nothing leaves a Strovia whose user has switched that off', async () => {
   });
   await stop();
   expect(service.reports).toEqual({ usage: [], crashes: [] });
+});
+
+test('a Discord client on this computer shows what the user is doing', async () => {
+  const discord = await startStandInDiscord();
+  onTestFinished(discord.stop);
+  const env = { XDG_RUNTIME_DIR: discord.runtime, STROVIA_DISCORD_APPLICATION: '1234567890123456789' };
+  const { page, stop } = await startStrovia({ env });
+  await expect.poll(() => discord.shown.at(-1)).toMatchObject({ details: 'Creating clips' });
+  // The page reports its own scene when it first draws.
+  await page.getByRole('main').waitFor();
+  await page.evaluate(() => strovia.reportPresence({ kind: 'watching', streams: 3 }));
+  await expect.poll(() => discord.shown.at(-1), { timeout: 8000 }).toMatchObject({ details: 'Watching 3 streams' });
+  await stop();
+  expect(discord.connections()).toBe(0);
 });

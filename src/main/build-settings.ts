@@ -10,6 +10,9 @@ export interface BuildSettings {
   readonly shipped: boolean;
   /** Where "Get help" leads: the community's invite link. */
   readonly helpLink: string | null;
+  /** The maker's web site, and the picture that stands for Strovia on Discord profiles. */
+  readonly homePage: string | null;
+  readonly logo: string | null;
 
   readonly accountService: string | null;
   /** Checks that the service let this user in: the base64 text of an Ed25519 key's SubjectPublicKeyInfo. */
@@ -43,6 +46,8 @@ export const buildSettings: BuildSettings = {
   commit: COMMIT,
   shipped: SHIPPED,
   helpLink: null,
+  homePage: null,
+  logo: null,
   accountService: null,
   accessPublicKey: null,
   relay: null,

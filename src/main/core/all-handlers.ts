@@ -3,6 +3,7 @@ import { accountHandlers } from '../accounts/account-handlers.ts';
 import { feedbackHandlers } from '../feedback/feedback-handlers.ts';
 import { clipHandlers } from '../media/clip-handlers.ts';
 import { mediaHandlers } from '../media/media-handlers.ts';
+import { presenceHandlers } from '../presence/presence.ts';
 import { captionStyleHandlers } from '../projects/caption-styles.ts';
 import { newProjectHandlers } from '../projects/new-project.ts';
 import { projectHandlers } from '../projects/project-handlers.ts';
@@ -24,6 +25,7 @@ export const allHandlers = (shell: Shell): Partial<Handlers> => ({
   ...feedbackHandlers(shell),
   ...captionStyleHandlers,
   ...diagnosticsHandlers,
+  ...presenceHandlers,
   ...templateHandlers,
   ...toolHandlers,
   ...renderRequests,

@@ -4,6 +4,7 @@ import type { Shell } from '../../platform/shell.ts';
 import { loadAccounts } from '../accounts/accounts-store.ts';
 import { expireRemovedClips } from '../media/expire-clips.ts';
 import { registerMediaProtocol } from '../media/media-scheme.ts';
+import { startPresence, stopPresence } from '../presence/presence.ts';
 import { filesOfRenders, renderQueue, startMeasuringEncoders, stopRendersForQuit } from '../render/render-engine.ts';
 import { reportAppStarted } from '../reports/app-started.ts';
 import { flushStreamWatches } from '../reports/stream-watches.ts';
@@ -59,7 +60,7 @@ export const stepsBeforePage = {
   registerMediaProtocol,
   watchSpeedLimit: null,
   watchPower: () => watchPower({ onShutdown: markShutdown, onSuspend: () => flushStreamWatches('asleep') }),
-  startPresence: null,
+  startPresence,
   hookLiveFacecams: null,
   startSoundSync: null,
   registerLinkScheme: null,
@@ -104,7 +105,7 @@ export const quitSteps = {
   endVodVisit: () => endVodVisit('quit'),
   endLiveWatchReports: null,
   flushUsage,
-  stopPresence: null,
+  stopPresence,
 } satisfies Slots;
 
 /** At the very end. */

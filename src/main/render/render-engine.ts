@@ -1,5 +1,6 @@
 import { holdAwake } from '../core/stay-awake.ts';
 import { markClipsRendered } from '../media/clips-store.ts';
+import { countClipToday } from '../presence/presence.ts';
 import { trackUsage } from '../reports/track-usage.ts';
 import { isSignedIn } from '../sign-in/session.ts';
 import { onSignInChange } from '../sign-in/sign-in-status.ts';
@@ -15,6 +16,7 @@ export const renderQueue = createRenderQueue({
   holdAwake: () => holdAwake('render'),
   trackUsage,
   onRendered: (projectId) => {
+    countClipToday();
     markClipsRendered(projectId).catch((error) => console.warn("[clip-list] couldn't mark a render:", error));
   },
 });
