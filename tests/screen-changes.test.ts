@@ -39,3 +39,24 @@ test('work that ends late does not pull the user off a screen that they opened m
   await prepare();
   expect(await go()).toBe('#/socials');
 });
+
+test("the system's menu leads to Settings, except past an open dialog", async () => {
+  const { page, push, asked } = await openInterface();
+  const screen = () => page.locator('.app').getAttribute('data-screen');
+  await page.getByRole('button', { name: 'Send feedback' }).click();
+  await push('onOpenSettings', undefined);
+  await page.keyboard.press('Escape');
+  expect(await screen()).toBe('home');
+  await push('onOpenSettings', undefined);
+  await expect.poll(screen).toBe('settings');
+  expect(await asked('reportPresence')).toEqual([[{ kind: 'creating' }]]);
+});
+
+test('a failure while drawing leaves one way on, to Home', async () => {
+  const { page, push } = await openInterface({}, '#/socials');
+  await page.locator('.app').waitFor();
+  await push('onClips', { version: 2, clips: [null] as never });
+  await page.getByRole('alert').getByText('Something went wrong.').waitFor();
+  await page.getByRole('button', { name: 'Reload' }).click();
+  await page.locator('.app[data-screen="home"]').waitFor();
+});
