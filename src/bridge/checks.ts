@@ -10,12 +10,9 @@ export const textUpTo = (characters: number) => z.string().max(characters);
 
 export const clamped = (least: number, most: number) => z.number().transform((value) => clamp(value, least, most));
 
-/** Absent, or as the schema says. */
+/** Absent, or as the schema says. Some schemas would make a value of nothing, so they come last. */
 export const optional = <Schema extends z.ZodType>(schema: Schema) =>
-  z
-    .union([schema, z.null()])
-    .optional()
-    .transform((value) => value ?? undefined);
+  z.union([z.undefined(), z.null(), schema]).transform((value) => value ?? undefined);
 
 /** The value where it is sound, else as if it were absent. */
 export const orNone = <Schema extends z.ZodType>(schema: Schema) =>
