@@ -5,9 +5,7 @@ import { type Message, Variant } from 'dbus-next';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { chooseFiles } from './choose-files.ts';
 import { startStandInBus } from './stand-in-bus.ts';
-
-const PORTAL = 'org.freedesktop.portal.Desktop';
-const REQUEST = 'org.freedesktop.portal.Request';
+import { PORTAL, respond, servePortal } from './stand-in-portal.ts';
 
 let bus: Awaited<ReturnType<typeof startStandInBus>>;
 let calls: Message[];
@@ -18,26 +16,20 @@ beforeEach(async () => {
 });
 afterEach(() => bus.stop());
 
-const requestPath = ({ sender, body }: Message) =>
-  `/org/freedesktop/portal/desktop/request/${sender.slice(1).replaceAll('.', '_')}/${body[2].handle_token.value}`;
-
-const servePortal = (version: number, onOpen: (call: Message) => void) =>
-  bus.serve(PORTAL, (call) => {
-    if (call.member === 'Get') return ['v', new Variant('u', version)];
-    calls.push(call);
-    if (call.member !== 'OpenFile') return [''];
+function openPortal(version: number, onOpen: (call: Message) => void = () => {}) {
+  const hear = (call: Message) => calls.push(call);
+  const open = (call: Message) => {
+    hear(call);
     onOpen(call);
-    return ['o', requestPath(call)];
-  });
-
-const respond = (call: Message, code: number, uris: string[]) =>
-  bus.signal(requestPath(call), REQUEST, 'Response', 'ua{sv}', code, { uris: new Variant('as', uris) });
+  };
+  return servePortal(bus, version, open, hear);
+}
 
 const noBrowser = { askBrowser: () => Promise.reject(new Error('the browser was asked')) };
 
 test("asks the desktop's own dialog, and hears an answer that comes before the call returns", async () => {
-  await servePortal(3, (call) =>
-    respond(call, 0, [
+  await openPortal(3, (call) =>
+    respond(bus, call, 0, [
       'file:///a/sch%C3%B6n%20kurz.mp4',
       'https://elsewhere.example/b.mp4',
       'file:///c?d',
@@ -78,7 +70,7 @@ test("asks the desktop's own dialog, and hears an answer that comes before the c
 });
 
 test('a second question closes the first; a portal that goes away cancels', async () => {
-  await servePortal(4, () => {});
+  await openPortal(4);
   const first = chooseFiles({ pick: 'folder' }, noBrowser);
   await vi.waitFor(() => expect(calls).toHaveLength(1));
   const second = chooseFiles({ pick: 'file' }, noBrowser);
@@ -89,7 +81,7 @@ test('a second question closes the first; a portal that goes away cancels', asyn
 });
 
 test.each([
-  ['an old portal', () => servePortal(2, () => {}), 'old-portal', null],
+  ['an old portal', () => openPortal(2), 'old-portal', null],
   ['no portal', async () => {}, 'no-portal', 'org.freedesktop.DBus.Error.ServiceUnknown'],
   [
     'a portal that refuses',

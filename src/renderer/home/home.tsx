@@ -2,6 +2,7 @@ import './home.css';
 import { TopBar } from '../frame/top-bar/top-bar.tsx';
 import { ManageSocialsLink } from '../socials/manage-socials-link.tsx';
 import { HomeStreamers } from './home-streamers.tsx';
+import { OpenPanel } from './open-panel.tsx';
 
 /** Where the work begins. */
 export const Home = () => (
@@ -10,6 +11,7 @@ export const Home = () => (
       <ManageSocialsLink />
     </TopBar>
     <main className="sv-home">
+      <OpenPanel />
       <HomeStreamers />
     </main>
   </>
