@@ -13,7 +13,8 @@ export default defineConfig(({ mode }) => ({
   worker: { format: 'es' as const },
   builder: {},
   define: { SHIPPED: JSON.stringify(mode === 'shipped'), COMMIT: JSON.stringify(commit) },
-  build: { sourcemap: true, emptyOutDir: true, reportCompressedSize: false },
+  // One large file: the page reads it from this computer, where many small ones would take longer.
+  build: { sourcemap: true, emptyOutDir: true, reportCompressedSize: false, chunkSizeWarningLimit: 5000 },
   environments: {
     client: { build: { outDir: `${outFor(mode)}/page`, target: 'chrome120', assetsInlineLimit: 0 } },
     preload: {
