@@ -1,4 +1,4 @@
-import { readFileSync } from 'node:fs';
+import { mkdirSync, readFileSync, rmdirSync } from 'node:fs';
 import { join } from 'node:path';
 import type { Page } from 'playwright-core';
 import { expect, test, vi } from 'vitest';
@@ -28,7 +28,7 @@ async function openEditor(...seconds: number[]) {
   await run.page.locator('.sv-editor').waitFor();
   const stored = (): Project => JSON.parse(readFileSync(join(run.userData, 'projects', `${id}.json`), 'utf8'));
   const track = () => stored().video.map(({ start, duration }) => [start, duration].map((time) => time.toFixed(1)));
-  return { ...run, stored, track };
+  return { ...run, id, stored, track };
 }
 
 const press = async (page: Page, ...keys: string[]) => {
@@ -64,4 +64,33 @@ test('a clip is split, deleted and brought back with keys, and every step is on 
     ['0.0', '1.0'],
     ['1.0', '2.9'],
   ]);
+});
+
+test('changes that cannot be saved are tried again from every screen, and closing the window asks first', async () => {
+  const { page, track, userData, id, onScreen } = await openEditor(4);
+  await vi.waitFor(() => expect(track()).toHaveLength(1));
+  const obstacle = join(userData, 'projects', `${id}.json.tmp`);
+  mkdirSync(obstacle);
+  await press(page, ...Array(6).fill('Shift+ArrowRight'), 's');
+  await page.getByRole('alert').getByText('Strovia keeps trying.').waitFor();
+
+  await page.evaluate(() => {
+    location.hash = '#/';
+  });
+  await page.locator('.sv-editor').waitFor({ state: 'detached' });
+  // Without a listener the test's own browser connection would answer the question.
+  page.on('dialog', () => {});
+  const close = () => onScreen('xdotool', 'key', 'alt+F4');
+  const questions = () => page.locator('html > div').count();
+  const before = await questions();
+  await close();
+  await vi.waitFor(async () => expect(await questions()).toBe(before + 1));
+  await onScreen('xdotool', 'key', 'Return');
+  await vi.waitFor(async () => expect(await questions()).toBe(before));
+  expect(track()).toHaveLength(1);
+
+  rmdirSync(obstacle);
+  await vi.waitFor(() => expect(track()).toHaveLength(2), 8000);
+  await close();
+  await vi.waitFor(() => expect(page.isClosed()).toBe(true), 8000);
 });

@@ -108,6 +108,11 @@ export async function createWindow(workshop: Workshop, options: WindowOptions): 
       return result.value;
     },
     chooseFiles: (request) => chooseInBrowser(session, request),
+    hold: async (held) => {
+      // Only a page can keep the browser from closing its window.
+      const expression = `window.onbeforeunload = ${held ? '(event) => event.preventDefault()' : null}`;
+      await session.send('Runtime.evaluate', { expression });
+    },
     close: async () => {
       // A stuck page can neither be asked nor close by itself.
       if (isStuck()) await window.destroy();

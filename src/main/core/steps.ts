@@ -5,6 +5,7 @@ import { loadAccounts } from '../accounts/accounts-store.ts';
 import { expireRemovedClips } from '../media/expire-clips.ts';
 import { registerMediaProtocol } from '../media/media-scheme.ts';
 import { startPresence, stopPresence } from '../presence/presence.ts';
+import { onFailedProjects } from '../projects/project-files.ts';
 import { filesOfRenders, renderQueue, startMeasuringEncoders, stopRendersForQuit } from '../render/render-engine.ts';
 import { reportAppStarted } from '../reports/app-started.ts';
 import { flushStreamWatches } from '../reports/stream-watches.ts';
@@ -69,6 +70,7 @@ export const stepsBeforePage = {
 /** With the page on its way. */
 export const stepsWithPage = {
   startUiPerformance: (_, window) => startUiPerformance(window),
+  holdForFailedProjects: (_, window) => onFailedProjects((some) => window.hold(some).catch(() => {})),
   loadQueue: renderQueue.load,
   cleanTemporaryFiles,
   prunePreviewCopies: null,

@@ -9,18 +9,16 @@ import { readJsonFile, writeJsonFile } from '../core/json-file.ts';
 import { inUserData } from '../core/user-data.ts';
 import { registerMedia } from '../media/media-files.ts';
 import { translate } from '../words/translate.ts';
+import { projectFile, unwrittenProject, writeProjectFile } from './project-files.ts';
 
 /** The project that the Editor shows; the next start goes on with it. */
 let open: Project | null = null;
 let firstRead: Promise<Project> | null = null;
-/** The projects whose newest form is not on disk yet, because it is being written or could not be. */
-const unwritten = new Map<string, Project>();
 let lastUpdate: Promise<unknown> = Promise.resolve();
 
 type OpenListener = (project: Project, previous: Project | null) => void;
 const openListeners = new Set<OpenListener>();
 
-const projectFile = (id: string) => inUserData('projects', `${id}.json`);
 const editorFile = () => inUserData('editor.json');
 
 /** Called with the new open project and the one before it, whenever the open project is saved. */
@@ -61,7 +59,7 @@ export async function saveOpenProject(value: unknown): Promise<Project> {
       console.error('[projects] a listener of the open project failed', error);
     }
   }
-  await writeChecked(project);
+  await writeProjectFile(project);
   await writeJsonFile(editorFile(), { version: 1, current: project.id });
   return project;
 }
@@ -80,7 +78,7 @@ export async function readProject(id: string): Promise<Project | undefined> {
 export async function writeProject(value: unknown): Promise<void> {
   const project = checkProject(value);
   if (project.id === open?.id) await saveOpenProject(project);
-  else await writeChecked(project);
+  else await writeProjectFile(project);
 }
 
 /** Changes a project, whether it is open or not. Changes wait for each other, so that none undoes another. */
@@ -99,17 +97,11 @@ export function noteOnProject(id: string, note: string | null): Promise<boolean>
 }
 
 function newestOf(id: string): Project | undefined {
-  return open?.id === id ? open : unwritten.get(id);
+  return open?.id === id ? open : unwrittenProject(id);
 }
 
 function checkProject(value: unknown): Project {
   const project = validateProject(value);
   SafeIdSchema.parse(project.id);
   return project;
-}
-
-async function writeChecked(project: Project) {
-  unwritten.set(project.id, project);
-  await writeJsonFile(projectFile(project.id), project);
-  if (unwritten.get(project.id) === project) unwritten.delete(project.id);
 }
