@@ -1,26 +1,21 @@
 import './app.css';
-import { useEffect, useState } from 'react';
+import { useEffect } from 'react';
 import { I18nProvider } from 'react-aria-components';
-import { typefacesInUse } from '../themes/theme-typefaces.ts';
 import { ContextMenuHost } from '../widgets/context-menu.tsx';
 import { IconSprite } from '../widgets/icon-sprite.tsx';
 import { useLanguage } from '../words/language-store.ts';
 import { screenHref, screenKey } from './routes/routes.ts';
 import { Screens } from './screens.tsx';
 
-/** Empty until the language and its letters are there, so that no word shows in others first. */
+/** Empty until the language is known, so that no word shows in another one first. */
 export function App() {
   const language = useLanguage();
-  const [hasLetters, setHasLetters] = useState(false);
-  useEffect(() => {
-    typefacesInUse().then(() => setHasLetters(true));
-  }, []);
   useMenuSettings();
   useOpenVod();
   return (
     <>
       <IconSprite />
-      {language && hasLetters && (
+      {language && (
         <I18nProvider locale={language}>
           <Screens />
           <ContextMenuHost />

@@ -8,7 +8,7 @@ import { warmUpThemeCards } from '../settings/warm-up-theme-cards.tsx';
 import { Setup } from '../setup/setup.tsx';
 import { SignIn } from '../sign-in/sign-in.tsx';
 import { ManageSocials } from '../socials/manage-socials.tsx';
-import { loadThemeTypefaces } from '../themes/theme-typefaces.ts';
+import { loadThemeTypefaces, typefacesInUse } from '../themes/theme-typefaces.ts';
 import { EditorScreen } from '../workspace/editor-screen.tsx';
 import { useAppInfo } from './app-info.ts';
 import { ChooseUsername } from './gates/choose-username.tsx';
@@ -51,13 +51,14 @@ export function Screens() {
   const signIn = useSignInStatus();
   const signInRequired = useAppInfo()?.signInRequired;
   const update = useUpdateStatus();
+  const hasTypefaces = useTypefaces(settings !== null);
   usePresenceScreen(screen);
   useEffect(warmUp, []);
 
   if ((update?.state === 'downloading' || update?.state === 'ready') && update.required) {
     return gate('updating', <Updating {...update} />);
   }
-  if (!settings || !signIn || signInRequired === undefined) return null;
+  if (!settings || !signIn || signInRequired === undefined || !hasTypefaces) return null;
   if (signInRequired) {
     if (signIn.state !== 'signed-in') return gate('sign-in', <SignIn />);
     if (!signIn.user.username) return gate('choose-username', <ChooseUsername />);
@@ -94,6 +95,15 @@ function AccountDialogs() {
       <MoveLoginDialog />
     </>
   );
+}
+
+/** Whether the theme's letters are there, so that no word shows in others first. */
+function useTypefaces(themeKnown: boolean): boolean {
+  const [here, setHere] = useState(false);
+  useEffect(() => {
+    if (themeKnown) typefacesInUse().then(() => setHere(true));
+  }, [themeKnown]);
+  return here;
 }
 
 /** Whether another screen has been opened since the first one. */
