@@ -1,4 +1,5 @@
 import { z } from 'zod';
+import { SOCIAL_PLATFORMS, type SocialPlatform } from '../../shared/accounts/social-platforms.ts';
 import type { SpeechModelStates } from '../../shared/captions/speech-models.ts';
 import type { ClipsDocument } from '../../shared/clips/clips-document.ts';
 import { type RememberFacecams, RememberFacecamsSchema } from '../../shared/facecams/remember.ts';
@@ -28,8 +29,6 @@ export interface ImportedMedia {
   readonly refused: readonly { readonly name: string; readonly why: 'animated-webp' }[];
 }
 const noMedia: ImportedMedia = { items: [], refused: [] };
-
-export const AVATAR_PLATFORMS = ['tiktok', 'youtube', 'instagram', 'x', 'snapchat'] as const;
 
 const Model = z.enum(TRANSCRIPTION_MODELS);
 
@@ -90,7 +89,7 @@ export const mediaRequests = {
   addFontFiles: request<() => unknown>('fonts:addFiles', []),
   addGoogleFont: request<(family: string) => unknown>('fonts:addGoogle', [Text.catch('')]),
 
-  chooseOverlayPicture: request<() => unknown>('overlay:choosePicture', []),
+  chooseOverlayPicture: request<() => string | null>('overlay:choosePicture', []),
   overlayFromLink: request<(link: string) => unknown>('overlay:fromLink', [textUpTo(2000)], {
     otherwise: { ok: false, problem: 'notALink', site: null },
   }),
@@ -101,9 +100,9 @@ export const mediaRequests = {
   uncoverEditorStage: request<(mark: unknown) => void>('overlay:uncoverEditorStage', [Anything]),
 
   searchStreamers: request<(query: string) => unknown[]>('streamers:search', [Text], { otherwise: [] }),
-  socialAvatar: request<(platform: (typeof AVATAR_PLATFORMS)[number], handle: string) => string | null>(
+  socialAvatar: request<(platform: SocialPlatform, handle: string) => string | null>(
     'socials:avatar',
-    [z.enum(AVATAR_PLATFORMS), Text],
+    [z.enum(SOCIAL_PLATFORMS), Text],
     { otherwise: null },
   ),
   twitchFollows: request<() => unknown>('twitch:follows', []),

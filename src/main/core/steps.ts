@@ -4,6 +4,7 @@ import type { Shell } from '../../platform/shell.ts';
 import { loadAccounts } from '../accounts/accounts-store.ts';
 import { expireRemovedClips } from '../media/expire-clips.ts';
 import { registerMediaProtocol } from '../media/media-scheme.ts';
+import { pruneOverlayPictures } from '../media/overlay-pictures.ts';
 import { startPresence, stopPresence } from '../presence/presence.ts';
 import { onFailedProjects } from '../projects/project-files.ts';
 import { filesOfRenders, renderQueue, startMeasuringEncoders, stopRendersForQuit } from '../render/render-engine.ts';
@@ -59,6 +60,7 @@ export const awaitedSteps = {
 export const stepsBeforePage = {
   registerHlsProtocol: null,
   registerMediaProtocol,
+  pruneOverlayPictures,
   watchSpeedLimit: null,
   watchPower: () => watchPower({ onShutdown: markShutdown, onSuspend: () => flushStreamWatches('asleep') }),
   startPresence,

@@ -9,13 +9,13 @@ const HOUR = 3_600_000;
 const LEFTOVERS = /^strovia-(cam-search-[\w-]+\.mkv|vod-\w+|benchmark-\w+)$/;
 
 export async function cleanTemporaryFiles() {
-  await removeOld(tmpdir(), LEFTOVERS, HOUR);
-  await removeOld(ownTempFolder, /^/, 24 * HOUR);
+  await removeOld(tmpdir(), (name) => LEFTOVERS.test(name), HOUR);
+  await removeOld(ownTempFolder, () => true, 24 * HOUR);
 }
 
 /** Removes what was last changed longer ago; whatever cannot be listed, looked at or removed stays. */
-export async function removeOld(folder: string, names: RegExp, age: number) {
-  const entries = (await readdir(folder).catch(() => [])).filter((name) => names.test(name));
+export async function removeOld(folder: string, goes: (name: string) => boolean, age: number) {
+  const entries = (await readdir(folder).catch(() => [])).filter(goes);
   await Promise.all(
     entries.map(async (name) => {
       const path = join(folder, name);

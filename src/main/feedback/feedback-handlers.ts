@@ -1,10 +1,10 @@
-import { readFile, stat } from 'node:fs/promises';
 import type { AppWindow } from '../../platform/app-window.ts';
 import type { Shell } from '../../platform/shell.ts';
 import { chooseFiles } from '../core/choose-files.ts';
 import type { Handlers } from '../core/handlers.ts';
+import { kindFilter } from '../media/kind-filter.ts';
 import { trackUsage } from '../reports/track-usage.ts';
-import { pictureType } from '../tools/picture-marks.ts';
+import { readPicture } from '../tools/read-picture.ts';
 import { dialogMessages } from '../words/dialog-messages.ts';
 import { translate } from '../words/translate.ts';
 import { FeedbackRequestSchema } from './feedback-request.ts';
@@ -28,24 +28,13 @@ async function pickFeedbackPictures(room: number, window: AppWindow): Promise<Ui
   const paths = await chooseFiles(window, 'feedback-pictures', {
     pick: 'files',
     title: translate(dialogMessages.addPictures),
-    filters: [{ name: translate(dialogMessages.pictures), extensions: ['png', 'jpg', 'jpeg', 'webp', 'gif'] }],
+    filters: [kindFilter('image')],
   });
   const pictures: Uint8Array[] = [];
   for (const path of paths) {
     if (pictures.length >= room) break;
-    const picture = await readPicture(path);
+    const picture = await readPicture(path, MAX_PICKED_PICTURE_BYTES);
     if (picture) pictures.push(picture);
   }
   return pictures;
-}
-
-/** null for what is no picture, too large or not readable. */
-async function readPicture(path: string): Promise<Uint8Array | null> {
-  try {
-    if ((await stat(path)).size > MAX_PICKED_PICTURE_BYTES) return null;
-    const bytes = await readFile(path);
-    return pictureType(bytes) ? bytes : null;
-  } catch {
-    return null;
-  }
 }

@@ -1,6 +1,6 @@
 import { dirname } from 'node:path';
 import { existingFolder } from '../../platform/desktop/existing-folder.ts';
-import type { FileFilter, FileRequest } from '../../platform/desktop/file-chooser.ts';
+import type { FileRequest } from '../../platform/desktop/file-chooser.ts';
 import type { MediaKind } from '../../shared/project/media.ts';
 import { fileNameOf, MEDIA_EXTENSIONS } from '../../shared/project/media-kind.ts';
 import { chooseFiles } from '../core/choose-files.ts';
@@ -13,10 +13,15 @@ import { translate } from '../words/translate.ts';
 import { prepareVideoCaptions } from './background-captions.ts';
 import { findMovedMedia } from './find-moved-media.ts';
 import { importMedia } from './import-media.ts';
+import { kindFilter } from './kind-filter.ts';
 import { mediaPathOf, missingMediaIds } from './media-files.ts';
+import { chooseOverlayPicture } from './overlay-pictures.ts';
 import { keepPastedPicture } from './pasted-picture.ts';
+import { socialAvatar } from './social-avatars.ts';
 
-export const mediaHandlers: Handlers<'importMedia' | 'missingMedia' | 'findMedia' | 'pastePicture'> = {
+export const mediaHandlers: Handlers<
+  'importMedia' | 'missingMedia' | 'findMedia' | 'pastePicture' | 'chooseOverlayPicture' | 'socialAvatar'
+> = {
   importMedia: async (given, window) => {
     const imported = await importMedia(given ?? (await chooseFiles(window, 'upload-media', uploadRequest())));
     if (currentSettings().backgroundCaptions) {
@@ -45,6 +50,8 @@ export const mediaHandlers: Handlers<'importMedia' | 'missingMedia' | 'findMedia
     const path = await keepPastedPicture(bytes);
     return importMedia(path === null ? [] : [path]);
   },
+  chooseOverlayPicture,
+  socialAvatar: (platform, handle) => socialAvatar(platform, handle),
 };
 
 function uploadRequest(): FileRequest {
@@ -63,13 +70,6 @@ async function findRequest(oldPath: string, kind: MediaKind): Promise<FileReques
     filters: [kindFilter(kind)],
   };
 }
-
-const KIND_NAMES = { video: dialogMessages.videos, audio: dialogMessages.audio, image: dialogMessages.pictures };
-
-export const kindFilter = (kind: MediaKind): FileFilter => ({
-  name: translate(KIND_NAMES[kind]),
-  extensions: MEDIA_EXTENSIONS[kind],
-});
 
 /** What is left of the way to a file. */
 async function nearestFolder(path: string): Promise<string | null> {

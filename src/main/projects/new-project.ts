@@ -2,13 +2,14 @@ import { open, stat } from 'node:fs/promises';
 import { isAbsolute } from 'node:path';
 import type { FileRequest } from '../../platform/desktop/file-chooser.ts';
 import type { Project } from '../../shared/project/document.ts';
-import { MEDIA_EXTENSIONS, mediaKindOf } from '../../shared/project/media-kind.ts';
+import { mediaKindOf } from '../../shared/project/media-kind.ts';
 import { failureReason } from '../../shared/words/failure.ts';
 import { chooseFiles } from '../core/choose-files.ts';
 import type { Handlers } from '../core/handlers.ts';
 import { pushEventTo } from '../core/push-event.ts';
 import { prepareCaptions } from '../media/background-captions.ts';
 import { buildNewProject } from '../media/build-project.ts';
+import { kindFilter } from '../media/kind-filter.ts';
 import { reportEditorOpened, reportEditorOpenFailed } from '../reports/editor-opened.ts';
 import { captionsOnOpenFor } from '../templates/new-clip-template.ts';
 import { dialogMessages } from '../words/dialog-messages.ts';
@@ -73,6 +74,5 @@ export const newProjectHandlers: Handlers<'newProject'> = {
 };
 
 function videoRequest(): FileRequest {
-  const filter = { name: translate(dialogMessages.videos), extensions: MEDIA_EXTENSIONS.video };
-  return { pick: 'files', title: translate(dialogMessages.openVideo), filters: [filter] };
+  return { pick: 'files', title: translate(dialogMessages.openVideo), filters: [kindFilter('video')] };
 }

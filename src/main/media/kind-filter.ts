@@ -1,0 +1,13 @@
+import type { FileFilter } from '../../platform/desktop/file-chooser.ts';
+import type { MediaKind } from '../../shared/project/media.ts';
+import { MEDIA_EXTENSIONS } from '../../shared/project/media-kind.ts';
+import { dialogMessages } from '../words/dialog-messages.ts';
+import { translate } from '../words/translate.ts';
+
+const NAMES = { video: dialogMessages.videos, audio: dialogMessages.audio, image: dialogMessages.pictures };
+
+/** Lets a file dialog show the files of one kind. */
+export const kindFilter = (kind: MediaKind): FileFilter => ({
+  name: translate(NAMES[kind]),
+  extensions: MEDIA_EXTENSIONS[kind],
+});
