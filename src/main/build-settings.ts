@@ -25,7 +25,9 @@ export interface BuildSettings {
   readonly analyticsHost: string | null;
   readonly analyticsKey: string | null;
 
+  /** The folder of the update feed, and the public key that signs what it offers, in the form of the key above. */
   readonly updateFeed: string | null;
+  readonly updateKey: string | null;
   /** Serves the outside tools and newer builds of yt-dlp. */
   readonly downloads: string | null;
   /** Signs the list of yt-dlp builds, in the form of the key above. */
@@ -55,6 +57,7 @@ export const buildSettings: BuildSettings = {
   analyticsHost: null,
   analyticsKey: null,
   updateFeed: null,
+  updateKey: null,
   downloads: null,
   ytDlpListKey: null,
   avatarService: 'https://unavatar.io',

@@ -36,8 +36,7 @@ export type DevSetting = `STROVIA_${
     | 'UPDATES'
     | 'UPDATE_URL'
     | 'UPDATE_TEST_STATUS'
-    | 'UPDATE_FIRST_CHECK_MS'
-    | 'UPDATE_QUIT_WHEN_READY'
+    | 'UPDATE_KEY'
     // Outside tools and models
     | 'TOOLS_MANIFEST'
     | 'TOOLS_URL'

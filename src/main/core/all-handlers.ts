@@ -12,6 +12,7 @@ import { diagnosticsHandlers } from '../reports/diagnostics-handlers.ts';
 import { signInHandlers } from '../sign-in/sign-in-handlers.ts';
 import { templateHandlers } from '../templates/template-handlers.ts';
 import { toolHandlers } from '../tools/tool-downloads.ts';
+import { updateHandlers } from '../updates/start-updater.ts';
 import { applicationHandlers } from './application-handlers.ts';
 import type { Handlers } from './handlers.ts';
 import { writtenFileHandlers } from './written-file-handlers.ts';
@@ -26,6 +27,7 @@ export const allHandlers = (shell: Shell): Partial<Handlers> => ({
   ...captionStyleHandlers,
   ...diagnosticsHandlers,
   ...presenceHandlers,
+  ...updateHandlers,
   ...templateHandlers,
   ...toolHandlers,
   ...renderRequests,

@@ -2,6 +2,7 @@ import type { AnswerRequest, AppWindow } from '../../platform/app-window.ts';
 import type { Shell } from '../../platform/shell.ts';
 import { trackUsage } from '../reports/track-usage.ts';
 import { reportOnWindow } from '../reports/window-reports.ts';
+import { keepCurrentVersion } from '../updates/start-updater.ts';
 import { dialogMessages } from '../words/dialog-messages.ts';
 import { translate } from '../words/translate.ts';
 import { offerToCloseHangingPage } from './hanging-page.ts';
@@ -47,6 +48,7 @@ async function mayLoseChanges(shell: Shell, window: AppWindow): Promise<boolean>
   const { button } = await shell.showMessage(question, window);
   const leaves = buttons[button]?.leaves ?? false;
   if (leaves) trackUsage('closed_unsaved');
+  else keepCurrentVersion();
   return leaves;
 }
 

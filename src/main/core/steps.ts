@@ -19,6 +19,7 @@ import { followUninstallCode } from '../sign-in/uninstall-code.ts';
 import { stopAllTools } from '../tools/running-tools.ts';
 import { ensureTools } from '../tools/tool-downloads.ts';
 import { startYtDlpUpdates } from '../tools/yt-dlp-updates.ts';
+import { installUpdateAtQuit, startUpdater } from '../updates/start-updater.ts';
 import { deleteOldCaches, setUpHttpCache } from './http-cache.ts';
 import { clearRunMarker, markShutdown, readRunMarker } from './run-marker.ts';
 import { loadSettings } from './settings.ts';
@@ -83,7 +84,7 @@ export const stepsWithPage = {
   onNoticeClick: null,
   followUninstallCode,
   startLayoutSync: null,
-  startUpdater: null,
+  startUpdater: (_, window) => startUpdater(window),
   ensureTools,
   startYtDlpUpdates,
   reportAppStarted,
@@ -119,5 +120,5 @@ export const willQuitSteps = {
   stopFacecam: null,
   stopTools: stopAllTools,
   clearRunMarker,
-  installUpdate: null,
+  installUpdate: installUpdateAtQuit,
 } satisfies Slots;

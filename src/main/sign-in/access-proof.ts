@@ -1,5 +1,6 @@
-import { createHash, createPublicKey, verify } from 'node:crypto';
+import { createHash } from 'node:crypto';
 import { z } from 'zod';
+import { isSignedBy } from '../core/signed-by.ts';
 import { CLOCK_SLACK } from './session-record.ts';
 
 const PROOF_MAX_LENGTH = 4096;
@@ -22,10 +23,8 @@ export function verifyAccessProof(proof: unknown, key: string, token: string, us
   if (typeof proof !== 'string' || proof.length > PROOF_MAX_LENGTH || !Number.isFinite(now)) return false;
   const [, payload, signature] = PROOF.exec(proof) ?? [];
   if (!payload || !signature) return false;
+  if (!isSignedBy(key, Buffer.from(payload), Buffer.from(signature, 'base64url'))) return false;
   try {
-    const publicKey = createPublicKey({ key: Buffer.from(key, 'base64'), format: 'der', type: 'spki' });
-    if (publicKey.asymmetricKeyType !== 'ed25519') return false;
-    if (!verify(null, Buffer.from(payload), publicKey, Buffer.from(signature, 'base64url'))) return false;
     const claims = ClaimsSchema.parse(JSON.parse(Buffer.from(payload, 'base64url').toString('utf8')));
     const { issuedAt, expiresAt } = claims;
     return (

@@ -13,11 +13,13 @@ import { ensureFolder } from './own-temp.ts';
 const DOWNLOAD_RETRY_WAITS = [2000, 5000, 15_000, 30_000];
 const DOWNLOAD_STALL_MS = 30_000;
 
-export interface ExpectedFile {
-  readonly bytes: number;
-  /** In lowercase hexadecimal digits. */
-  readonly sha256: string;
-}
+/** The digest is in lowercase hexadecimal digits. */
+export type ExpectedFile = { readonly bytes: number } & ({ readonly sha256: string } | { readonly sha512: string });
+
+const digestOf = (expected: ExpectedFile) =>
+  'sha512' in expected
+    ? { algorithm: 'sha512', digest: expected.sha512 }
+    : { algorithm: 'sha256', digest: expected.sha256 };
 
 export interface DownloadOptions {
   readonly signal?: AbortSignal | undefined;
@@ -64,7 +66,7 @@ export async function downloadChecked(
     if (bytes !== expected.bytes) {
       throw new DownloadError(translate(serverMessages.wrongSize, { received: bytes, expected: expected.bytes }));
     }
-    if (hash.digest('hex') !== expected.sha256) throw new DownloadError(translate(serverMessages.checksum));
+    if (hash.digest('hex') !== digestOf(expected).digest) throw new DownloadError(translate(serverMessages.checksum));
     await renameWithRetry(part, destination);
   } catch (error) {
     await rm(part, { force: true });
@@ -73,7 +75,7 @@ export async function downloadChecked(
 }
 
 export async function fileMatchesDigest(path: string, sha256: string): Promise<boolean> {
-  return (await readPart(path)).hash.digest('hex') === sha256;
+  return (await readPart(path, 'sha256')).hash.digest('hex') === sha256;
 }
 
 /** What a file holds so far. */
@@ -118,7 +120,8 @@ async function downloadPiece(
   expected: ExpectedFile,
   { signal, onProgress, stallMs = DOWNLOAD_STALL_MS }: DownloadOptions,
 ): Promise<Part> {
-  let part = await readPart(path);
+  const { algorithm } = digestOf(expected);
+  let part = await readPart(path, algorithm);
   if (part.bytes >= expected.bytes) return part;
   const stall = new AbortController();
   const timer = setTimeout(() => stall.abort(new DownloadStalledError()), stallMs);
@@ -134,7 +137,7 @@ async function downloadPiece(
       throw new DownloadError(translate(serverMessages.serverAnswered, { status }), status === 429 || status >= 500);
     }
     const goesOn = part.bytes > 0 && answer.status === 206;
-    if (!goesOn) part = { bytes: 0, hash: createHash('sha256') };
+    if (!goesOn) part = { bytes: 0, hash: createHash(algorithm) };
     const file = await open(path, goesOn ? 'a' : 'w');
     try {
       for await (const chunk of answer.body) {
@@ -157,8 +160,8 @@ async function downloadPiece(
 }
 
 /** A missing file counts as an empty one. */
-async function readPart(path: string): Promise<Part> {
-  const part = { bytes: 0, hash: createHash('sha256') };
+async function readPart(path: string, algorithm: string): Promise<Part> {
+  const part = { bytes: 0, hash: createHash(algorithm) };
   try {
     for await (const chunk of createReadStream(path)) {
       part.hash.update(chunk);

@@ -1,5 +1,5 @@
-import { createPublicKey, verify } from 'node:crypto';
 import { z } from 'zod';
+import { isSignedBy } from '../core/signed-by.ts';
 
 export const YtDlpVersion = z.string().regex(/^\d{4}\.\d{2}\.\d{2}(\.\d+)?$/);
 
@@ -24,8 +24,7 @@ const SignedSchema = z.object({ signed: z.string(), signature: z.string() });
 export function readSignedList(text: string, publicKey: string): YtDlpRelease | null {
   try {
     const { signed, signature } = SignedSchema.parse(JSON.parse(text));
-    const key = createPublicKey({ key: Buffer.from(publicKey, 'base64'), format: 'der', type: 'spki' });
-    if (!verify(null, Buffer.from(signed), key, Buffer.from(signature, 'base64'))) return null;
+    if (!isSignedBy(publicKey, Buffer.from(signed), Buffer.from(signature, 'base64'))) return null;
     return ListSchema.parse(JSON.parse(signed)).ytdlp;
   } catch {
     return null;
