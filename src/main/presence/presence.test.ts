@@ -45,9 +45,9 @@ const details = () => discord.shown.map((activity) => activity?.details ?? null)
 const until = (check: () => void) => vi.waitFor(check, { interval: 5 });
 /** Lets time pass, and Discord answer meanwhile. */
 async function pass(ms: number) {
+  await discord.quiet();
   vi.advanceTimersByTime(ms);
-  await new Promise((answered) => setImmediate(answered));
-  await new Promise((answered) => setImmediate(answered));
+  await discord.quiet();
 }
 
 test('the profile follows the scene, at the pace that Discord allows', async () => {

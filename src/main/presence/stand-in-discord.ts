@@ -40,13 +40,26 @@ export async function startStandInDiscord() {
   };
   await new Promise<void>((listening) => server.listen(join(runtime, 'discord-ipc-0'), listening));
 
+  const sendAll = (frame: Buffer) => {
+    for (const socket of sockets) socket.write(frame);
+  };
+  const echo = async () => {
+    const at = received.length;
+    sendAll(discordFrame(DISCORD_OPS.ping, 'echo'));
+    const isBack = () => received.slice(at).some(({ op, payload }) => op === DISCORD_OPS.pong && payload === 'echo');
+    while (sockets.size > 0 && !isBack()) await new Promise((later) => setImmediate(later));
+  };
+
   return Object.assign(discord, {
     /** The folder that XDG_RUNTIME_DIR has to name. */
     runtime,
     shown,
     received,
-    sendAll: (frame: Buffer) => {
-      for (const socket of sockets) socket.write(frame);
+    sendAll,
+    /** Until both sides have read everything: the first echo follows what was sent here, the second the answer to it. */
+    quiet: async () => {
+      await echo();
+      await echo();
     },
     connections: () => sockets.size,
     stop: () => {
