@@ -60,7 +60,9 @@ export function AccountList({ accounts, outputFolder, onEdit, onLink, onGroup }:
               )}
               <Icon name="i-chev-r" />
             </button>
-            <p className="sv-note sv-path">{groupOutputFolder(accounts, group.id, outputFolder)}</p>
+            <p className="sv-note sv-path">
+              <Icon name="i-folder" /> {groupOutputFolder(accounts, group.id, outputFolder)}
+            </p>
           </li>
         );
       })}

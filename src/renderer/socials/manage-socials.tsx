@@ -16,13 +16,16 @@ export function ManageSocials() {
     <>
       <TopBar screen="socials" />
       <main className="sv-socials">
-        <h1>{t(setupMessages.socialAccounts)}</h1>
         {accounts && settings && (
           <>
+            <SocialAccounts
+              accounts={accounts}
+              outputFolder={settings.outputFolder}
+              heading={t(setupMessages.socialAccounts)}
+            />
             <div className="sv-card">
               <RendersGoTo settings={settings} update={update} />
             </div>
-            <SocialAccounts accounts={accounts} outputFolder={settings.outputFolder} />
           </>
         )}
       </main>

@@ -2,8 +2,12 @@ import './social-accounts.css';
 import { useState } from 'react';
 import type { AccountsDocument, SocialAccount } from '../../shared/accounts/accounts-document.ts';
 import { SOCIAL_PLATFORMS } from '../../shared/accounts/social-platforms.ts';
+import { removeSocial } from '../../shared/accounts/socials.ts';
+import { editAccounts } from '../frame/stores/accounts-mirror.ts';
 import { setupMessages } from '../setup/setup-messages.ts';
 import { Icon } from '../widgets/icon.tsx';
+import { Toast, type ToastNote } from '../widgets/toast.tsx';
+import { shortcutMessages } from '../words/shortcut-messages.ts';
 import { useT } from '../words/use-t.ts';
 import { AccountList } from './account-list.tsx';
 import { GroupStreamersDialog } from './group-streamers-dialog.tsx';
@@ -18,33 +22,48 @@ type Popup =
 interface SocialAccountsProps {
   accounts: AccountsDocument;
   outputFolder: string;
+  /** On a screen of their own, whose main action is to add one. */
+  heading?: string;
 }
 
 /** The list of the social accounts, with all that can be done to it. */
-export function SocialAccounts({ accounts, outputFolder }: SocialAccountsProps) {
+export function SocialAccounts({ accounts, outputFolder, heading }: SocialAccountsProps) {
   const t = useT();
   const [popup, setPopup] = useState<Popup | null>(null);
+  const [note, setNote] = useState<ToastNote | null>(null);
   const close = () => setPopup(null);
+
+  /** A group goes with its last account, so the way back brings both. */
+  const remove = (social: SocialAccount) => {
+    const { groups, socials } = accounts;
+    const bringBack = () => {
+      editAccounts((now) => ({ ...now, groups, socials }));
+      setNote(null);
+    };
+    editAccounts((now) => removeSocial(now, social.id));
+    close();
+    setNote({
+      key: Date.now(),
+      text: t(socialMessages.removed, { name: `@${social.handle}` }),
+      action: { label: t(shortcutMessages.undo), run: bringBack },
+    });
+  };
   const add = (
-    <button type="button" className="btn" onClick={() => setPopup({ kind: 'social' })}>
+    <button type="button" className={heading ? 'btn sv-main' : 'btn'} onClick={() => setPopup({ kind: 'social' })}>
       <Icon name="i-plus" />
       {t(setupMessages.addAccount)}
     </button>
   );
+  const isEmpty = !accounts.socials.length;
   return (
     <div className="sv-social-accounts">
-      {accounts.socials.length ? (
-        <>
-          <AccountList
-            accounts={accounts}
-            outputFolder={outputFolder}
-            onEdit={(editing, toStreamers) => setPopup({ kind: 'social', editing, toStreamers })}
-            onLink={(linkToGroup) => setPopup({ kind: 'social', linkToGroup })}
-            onGroup={(groupId, toStreamers) => setPopup({ kind: 'group', groupId, toStreamers })}
-          />
-          {add}
-        </>
-      ) : (
+      {heading && (
+        <header>
+          <h1>{heading}</h1>
+          {!isEmpty && add}
+        </header>
+      )}
+      {isEmpty ? (
         <div className="sv-no-accounts">
           <span>
             {SOCIAL_PLATFORMS.map((platform) => (
@@ -54,9 +73,19 @@ export function SocialAccounts({ accounts, outputFolder }: SocialAccountsProps) 
           <p>{t(socialMessages.addFirst)}</p>
           {add}
         </div>
+      ) : (
+        <AccountList
+          accounts={accounts}
+          outputFolder={outputFolder}
+          onEdit={(editing, toStreamers) => setPopup({ kind: 'social', editing, toStreamers })}
+          onLink={(linkToGroup) => setPopup({ kind: 'social', linkToGroup })}
+          onGroup={(groupId, toStreamers) => setPopup({ kind: 'group', groupId, toStreamers })}
+        />
       )}
-      {popup?.kind === 'social' && <SocialDialog accounts={accounts} {...popup} onClose={close} />}
+      {!heading && !isEmpty && add}
+      {popup?.kind === 'social' && <SocialDialog accounts={accounts} {...popup} onRemove={remove} onClose={close} />}
       {popup?.kind === 'group' && <GroupStreamersDialog accounts={accounts} {...popup} onClose={close} />}
+      {note && <Toast note={note} onDone={() => setNote(null)} />}
     </div>
   );
 }

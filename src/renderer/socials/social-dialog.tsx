@@ -1,5 +1,5 @@
 import './social-dialog.css';
-import { type FormEvent, useId, useState } from 'react';
+import { type FormEvent, useId, useRef, useState } from 'react';
 import {
   type AccountsDocument,
   DEFAULT_NAME_PATTERN,
@@ -8,7 +8,7 @@ import {
 import { firstMember, groupName } from '../../shared/accounts/groups.ts';
 import { normalizeHandle } from '../../shared/accounts/handle.ts';
 import type { SocialPlatform } from '../../shared/accounts/social-platforms.ts';
-import { type GroupDetails, removeSocial, saveSocial } from '../../shared/accounts/socials.ts';
+import { type GroupDetails, saveSocial } from '../../shared/accounts/socials.ts';
 import { accountIdentityMessages } from '../../shared/words/account-identity-messages.ts';
 import type { Message } from '../../shared/words/message.ts';
 import { newId } from '../frame/new-id.ts';
@@ -29,14 +29,16 @@ interface SocialDialogProps {
   linkToGroup?: string | undefined;
   /** Opens on the streamers, not on the account. */
   toStreamers?: boolean | undefined;
+  onRemove: (social: SocialAccount) => void;
   onClose: () => void;
 }
 
 /** Adds a social account or changes one, together with its group while it is alone there. */
-export function SocialDialog({ accounts, editing, linkToGroup, toStreamers, onClose }: SocialDialogProps) {
+export function SocialDialog({ accounts, editing, linkToGroup, toStreamers, onRemove, onClose }: SocialDialogProps) {
   const t = useT();
   const form = useId();
   const handleId = useId();
+  const handleField = useRef<HTMLInputElement>(null);
   const groupId = linkToGroup ?? editing?.groupId;
   const linkedTo = linkToGroup && groupName(accounts, linkToGroup);
   const [platform, setPlatform] = useState<SocialPlatform | null>(editing?.platform ?? null);
@@ -66,11 +68,6 @@ export function SocialDialog({ accounts, editing, linkToGroup, toStreamers, onCl
     editAccounts(() => outcome.accounts);
     onClose();
   };
-  const remove = (id: string) => {
-    editAccounts((newest) => removeSocial(newest, id));
-    onClose();
-  };
-
   return (
     <Modal
       title={editing ? `@${editing.handle}` : t(setupMessages.addAccount)}
@@ -80,7 +77,7 @@ export function SocialDialog({ accounts, editing, linkToGroup, toStreamers, onCl
       footer={
         <>
           {editing && (
-            <button type="button" className="btn sv-quiet sv-danger" onClick={() => remove(editing.id)}>
+            <button type="button" className="btn sv-quiet sv-danger" onClick={() => onRemove(editing)}>
               {t(commonMessages.remove)}
             </button>
           )}
@@ -94,7 +91,12 @@ export function SocialDialog({ accounts, editing, linkToGroup, toStreamers, onCl
       }
     >
       <form id={form} onSubmit={save}>
-        <PlatformPicker picked={platform} onPick={setPlatform} autoFocus={!toStreamers} />
+        <PlatformPicker
+          picked={platform}
+          onPick={setPlatform}
+          onPressed={() => handleField.current?.focus()}
+          autoFocus={!toStreamers}
+        />
         <div className="sv-labelled">
           <label className="sv-label" htmlFor={handleId}>
             {t(accountIdentityMessages.username)}
@@ -102,6 +104,7 @@ export function SocialDialog({ accounts, editing, linkToGroup, toStreamers, onCl
           <span className="sv-handle">
             <span aria-hidden>@</span>
             <input
+              ref={handleField}
               id={handleId}
               className="sv-field"
               autoComplete="off"

@@ -6,7 +6,7 @@ export const socialMessages = defineMessages({
     es: 'Administrar redes',
     'pt-BR': 'Gerenciar redes',
     tr: 'Sosyal hesapları yönet',
-    de: 'Social-Media verwalten',
+    de: 'Social Media verwalten',
     fr: 'Gérer les réseaux',
   },
   platform: {
@@ -72,5 +72,13 @@ export const socialMessages = defineMessages({
     tr: '{name} ile aynı dosyaları alır.',
     de: 'Bekommt dieselben Dateien wie {name}.',
     fr: 'Reçoit les mêmes fichiers que {name}.',
+  },
+  removed: {
+    en: '{name} removed',
+    es: '{name}: cuenta quitada',
+    'pt-BR': '{name}: conta removida',
+    tr: '{name} kaldırıldı',
+    de: '{name} entfernt',
+    fr: '{name}\u00A0: compte retiré',
   },
 });
