@@ -31,11 +31,13 @@ async function openEditor(...seconds: number[]) {
   return { ...run, id, stored, track };
 }
 
+const open = (page: Page, address: string) => page.evaluate((hash) => location.assign(hash), address);
+
 const press = async (page: Page, ...keys: string[]) => {
   for (const key of keys) await page.keyboard.press(key);
 };
 
-test('a clip is split, deleted and brought back with keys, and every step is on disk', async () => {
+test('every step of cutting with keys is on disk, and can be undone after a visit to another screen', async () => {
   const { page, track } = await openEditor(4);
   const becomes = (expected: string[][]) => vi.waitFor(() => expect(track()).toEqual(expected), 5000);
 
@@ -59,6 +61,10 @@ test('a clip is split, deleted and brought back with keys, and every step is on 
     ['0.0', '1.0'],
     ['1.0', '3.0'],
   ]);
+  await open(page, '#/');
+  await page.locator('.sv-editor').waitFor({ state: 'detached' });
+  await open(page, '#/editor');
+  await page.locator('.sv-editor').waitFor();
   await press(page, 'Control+Shift+z');
   await becomes([
     ['0.0', '1.0'],
@@ -74,9 +80,7 @@ test('changes that cannot be saved are tried again from every screen, and closin
   await press(page, ...Array(6).fill('Shift+ArrowRight'), 's');
   await page.getByRole('alert').getByText('Strovia keeps trying.').waitFor();
 
-  await page.evaluate(() => {
-    location.hash = '#/';
-  });
+  await open(page, '#/');
   await page.locator('.sv-editor').waitFor({ state: 'detached' });
   // Without a listener the test's own browser connection would answer the question.
   page.on('dialog', () => {});

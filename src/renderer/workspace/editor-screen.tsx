@@ -12,6 +12,7 @@ import { listenForKeys } from './commands/keys.ts';
 import { createEditor } from './controller/editor.ts';
 import { EditorContext, useEditor, useEditorState } from './controller/editor-context.ts';
 import { MediaPanel } from './media-panel/media-panel.tsx';
+import { MissingMediaDialog } from './missing-media-dialog.tsx';
 import { SaveBanner } from './save-banner.tsx';
 import { Timeline } from './timeline/timeline.tsx';
 
@@ -36,6 +37,7 @@ export function EditorScreen({ settings, userId }: EditorScreenProps) {
       <TopBar screen="editor" />
       <SaveBanner />
       <Workspace layout={editorLayout} />
+      <MissingMediaDialog />
       <EditToast />
     </EditorContext>
   );

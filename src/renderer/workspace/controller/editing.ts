@@ -1,6 +1,8 @@
 import type { Project } from '../../../shared/project/document.ts';
 import { matchTemplateLook } from '../../../shared/templates/follow-facecams.ts';
 import { newId } from '../../frame/new-id.ts';
+import { constrainGraphics } from '../../preview/geometry/constraints.ts';
+import { graphicsUnlocked } from '../../preview/graphics-lock.ts';
 import { editorMessages } from '../editor-messages.ts';
 import { packMainTrack } from '../edits/arrange.ts';
 import { type EditHistory, redo, undo, withEdit } from '../edits/history.ts';
@@ -39,6 +41,9 @@ export function editing(store: EditorStore, pointer: PointerWatch, { notify }: N
   const tidy = (project: Project) =>
     matchTemplateLook(now().magnet ? packMainTrack(project) : project, now().templates, newId);
 
+  const constrain = (next: Project, before: Project) =>
+    constrainGraphics(next, before, graphicsUnlocked() ? 'touching-video' : 'video');
+
   function setHistory(update: (history: EditHistory) => EditHistory) {
     const { base, viewing, history } = now();
     if (!base || !history) return;
@@ -51,7 +56,7 @@ export function editing(store: EditorStore, pointer: PointerWatch, { notify }: N
     const before = now().base;
     if (pointer.undone()) return false;
     setHistory((history) => {
-      const next = tidy(change(history.present));
+      const next = tidy(constrain(change(history.present), history.present));
       return withEdit(history, evenIfSame ? next : keptProject(history.present, next));
     });
     return now().base !== before;
@@ -59,7 +64,8 @@ export function editing(store: EditorStore, pointer: PointerWatch, { notify }: N
 
   function setDragging(project: Project | null) {
     if (project && pointer.undone()) return;
-    set({ dragging: project });
+    const present = now().history?.present;
+    set({ dragging: project && present ? constrain(project, present) : project });
   }
 
   /** Takes a step back or forward; answers what the step did. */

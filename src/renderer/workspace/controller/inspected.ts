@@ -14,6 +14,7 @@ import { selectedTransition, transitionAt } from '../../../shared/render/transit
 import { longestTransition, type TransitionPlace } from '../../../shared/render/transition-room.ts';
 import { joins } from '../../../shared/render/transition-windows.ts';
 import { layerPlacement, type Rect } from '../../../shared/timeline/clip-rect.ts';
+import { framingZooms } from '../../preview/geometry/picture-space.ts';
 import { overlayPlacement } from '../edits/add-items.ts';
 
 /** What the inspector shows: the item that was selected last, with what its panel needs to know about it. */
@@ -33,6 +34,8 @@ export type Inspected =
       media: Media;
       /** The file's second at the playhead, or of the clip's first frame; null while it plays. */
       sourceTime: number | null;
+      /** The zooms at which its picture just fits, and at which it just fills. */
+      framing: { fit: number; fill: number };
     }
   | {
       kind: 'overlay';
@@ -64,7 +67,7 @@ export function inspected(project: Project, id: string | undefined, playhead: nu
   const media = 'mediaId' in found.item ? mediaOf(project, found.item.mediaId) : null;
   switch (found.lane) {
     case 'video':
-      return media && inspectedClip(found.item, media, playhead);
+      return media && inspectedClip(project, found.item, media, playhead);
     case 'overlays':
       return media && { kind: 'overlay', overlay: found.item, media, home: homeOf(project, found.item, media) };
     case 'captions':
@@ -90,14 +93,11 @@ function inspectedTransition(project: Project, place: TransitionPlace): Inspecte
   return { kind: 'transition', place, transition, longest: longestTransition(project, place), canApplyToAll };
 }
 
-function inspectedClip(clip: Clip, media: Media, playhead: number | null): Inspected {
+function inspectedClip(project: Project, clip: Clip, media: Media, playhead: number | null): Inspected {
   const isInside = playhead !== null && clip.start <= playhead && playhead < clipEnd(clip);
-  return {
-    kind: 'clip',
-    clip,
-    media,
-    sourceTime: playhead === null ? null : sourceAt(clip, isInside ? playhead : clip.start),
-  };
+  const time = isInside ? playhead : clip.start;
+  const sourceTime = playhead === null ? null : sourceAt(clip, time);
+  return { kind: 'clip', clip, media, sourceTime, framing: framingZooms(project, clip, time) };
 }
 
 function homeOf(project: Project, overlay: Overlay, media: Media): Rect {
