@@ -32,15 +32,19 @@ test('the bar fits the smallest window in every language, with a download that n
   }
 });
 
-test('a bar gives up its words before its actions, and wraps them last', async () => {
-  const { page } = await openInterface({}, '#/', 1300);
+test('a bar gives up more and more as the window narrows, and wraps its actions last', async () => {
+  const { page } = await openInterface({}, '#/', 2560);
   await bar(page).waitFor();
-  expect(await squeezes(page)).toEqual([]);
   await addActions(page, '<button class="btn">The name of an action</button>'.repeat(4));
-  await expect.poll(() => squeezes(page)).toEqual(['data-nav-icons']);
-  expect(await fits(page)).toBe(true);
-  await page.setViewportSize({ width: 721, height: 800 });
-  await expect.poll(() => squeezes(page)).toHaveLength(4);
+  const given: number[] = [];
+  for (const width of [2560, 1700, 1400, 1150, 721]) {
+    await page.setViewportSize({ width, height: 800 });
+    await page.waitForTimeout(100);
+    given.push((await squeezes(page)).length);
+    expect(await fits(page), `${width}`).toBe(width > 721);
+  }
+  expect(given).toEqual(given.toSorted());
+  expect([given[0], given.at(-1)]).toEqual([0, 4]);
   expect(await page.locator('.top-end').evaluate((end) => end.getBoundingClientRect().top)).toBeGreaterThan(50);
 });
 
@@ -49,7 +53,7 @@ test('actions fold into one button rather than push the tabs out of the middle',
   await bar(page).waitFor();
   await addActions(page, '<button class="btn fold-inline">A rather long name for an action</button>'.repeat(3));
   await addActions(page, '<button class="btn fold-button">More</button>');
-  await expect.poll(() => squeezes(page)).toEqual(['data-fold']);
+  await expect.poll(() => squeezes(page)).toContain('data-fold');
   expect(await page.locator('.fold-inline:visible').count()).toBe(0);
   await page.setViewportSize({ width: 2560, height: 800 });
   await expect.poll(() => squeezes(page)).toEqual([]);

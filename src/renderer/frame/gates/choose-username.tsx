@@ -37,7 +37,7 @@ export function ChooseUsername() {
     <GateScreen title={t(signInMessages.chooseTitle)} actions={<LanguageMenu />}>
       <SignedInAs />
       <form className="sv-username" onSubmit={save}>
-        <div>
+        <div className="sv-handle">
           <span aria-hidden>@</span>
           <input
             className="sv-field"
