@@ -1,9 +1,9 @@
-import { clamp } from '../../../shared/clamp.ts';
 import type { ShortcutId } from '../../../shared/settings/shortcuts.ts';
 import type { Editor } from '../controller/editor.ts';
 import { words } from '../controller/notes.ts';
 import { editorMessages } from '../editor-messages.ts';
 import { importFiles } from '../files/import-files.ts';
+import { clampZoom } from '../timeline/layout/zoom.ts';
 import { copy, cut, paste, selectAll } from './copying.ts';
 import { deleteSelection, duplicate, split, splitAll, trimAtPlayhead } from './cutting.ts';
 import { playBackward, stepFrames, toEnd, toNextCut, toPreviousCut, toStart } from './playing.ts';
@@ -13,12 +13,10 @@ import { changeVolume } from './volume.ts';
 /** The target is what the key press went to; a menu has none. The answer false leaves the key to the page. */
 type Command = (editor: Editor, target: Element | null) => unknown;
 
-export const TIMELINE_ZOOM = { least: 2, most: 90 } as const;
-
 const zoomBy =
   (factor: number): Command =>
   ({ now, set }) =>
-    set({ zoom: clamp(Math.round(now().zoom * factor), TIMELINE_ZOOM.least, TIMELINE_ZOOM.most) });
+    set({ zoom: clampZoom(Math.round(now().zoom * factor)) });
 
 const COMMANDS: Partial<Record<ShortcutId, Command>> = {
   playBackward,

@@ -11,7 +11,7 @@ import {
 import { pageTo } from './follow-playhead.ts';
 import { clampTimelineHeight, savedRowHeights, savedTimelineHeight } from './remembered-sizes.ts';
 import { placeRows, rowItems, shownRows } from './rows.ts';
-import { anchoredScrollLeft, axisSeconds, fitZoom, rulerStep, zoomFromWheel } from './zoom.ts';
+import { axisSeconds, fitZoom, rulerStep, zoomFromWheel } from './zoom.ts';
 import { dragBarEnd, zoomBarThumb, zoomBarView } from './zoom-bar-view.ts';
 
 const idle = { dropping: false, pressed: null };
@@ -73,12 +73,6 @@ test('a notch of the wheel changes the zoom by a tenth, down to 2 and up to 90',
   expect([notch(26, 1), notch(26, -1), notch(2, -1), notch(90, 1)]).toEqual([29, 23, 2, 90]);
   expect(notch(20, 0.5)).toBeCloseTo(20 * Math.sqrt(1.1));
   expect(zoomFromWheel(20, { pinch: true, amount: 0.2 })).toBeCloseTo(20 * Math.E ** 0.2);
-});
-
-test('the time under the pointer stays under it', () => {
-  // 300 px of the lanes stand at second 50 of a zoom of 10, before and after.
-  expect(anchoredScrollLeft(200, 300, 10, 20)).toBe(700);
-  expect(anchoredScrollLeft(200, 300, 0, 20)).toBe(200);
 });
 
 test('the whole project is fitted with some air behind it', () => {

@@ -3,7 +3,7 @@ import { isVideoLayer } from '../../../../shared/project/overlay.ts';
 import { graphics, LAYER_ROWS, visualRows } from '../../../../shared/timeline/layer-rows.ts';
 import type { RowHeights } from './remembered-sizes.ts';
 
-type RowKind = 'caption' | 'visual' | 'facecam' | 'video' | 'audio' | 'layer-audio' | 'music' | 'sfx';
+export type RowKind = 'caption' | 'visual' | 'facecam' | 'video' | 'audio' | 'layer-audio' | 'music' | 'sfx';
 
 /** A row of the timeline. */
 export interface Row {

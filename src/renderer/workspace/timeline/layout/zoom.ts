@@ -15,11 +15,6 @@ export function zoomFromWheel(zoom: number, { pinch, amount }: ZoomAmount): numb
   return clampZoom(next);
 }
 
-/** Where to scroll so that the time under the pointer stays there; the pointer counts from the lanes' left edge. */
-export function anchoredScrollLeft(scrollLeft: number, pointer: number, from: number, to: number): number {
-  return from <= 0 || to <= 0 ? scrollLeft : ((scrollLeft + pointer) / from) * to - pointer;
-}
-
 /** The zoom that shows the whole project with some air behind it; undefined while there is nothing to show. */
 export function fitZoom(project: Project, width: number): number | undefined {
   const length = projectLength(project);

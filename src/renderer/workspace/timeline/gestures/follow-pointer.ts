@@ -1,0 +1,42 @@
+/**
+ * Follows a pressed pointer until it is let go, or the system takes it away. The element keeps the pointer, so it must
+ * be one that stays whatever the gesture redraws.
+ */
+export function followPointer(
+  element: HTMLElement,
+  press: PointerEvent,
+  move: (event: PointerEvent) => void,
+  end: (released: boolean) => void,
+) {
+  const listening = new AbortController();
+  const { signal } = listening;
+  const only = (react: (event: PointerEvent) => void) => (event: PointerEvent) => {
+    if (event.pointerId === press.pointerId) react(event);
+  };
+  const finish = (released: boolean) =>
+    only(() => {
+      listening.abort();
+      end(released);
+    });
+  press.preventDefault();
+  element.setPointerCapture(press.pointerId);
+  element.addEventListener('pointermove', only(move), { signal });
+  element.addEventListener('pointerup', finish(true), { signal });
+  element.addEventListener('pointercancel', finish(false), { signal });
+  element.addEventListener('lostpointercapture', finish(false), { signal });
+}
+
+/** Scrolls the lanes by some pixels when the pointer is near one of their edges, or beyond it. */
+export function scrollNearEdge(
+  scroller: HTMLElement,
+  { clientX }: PointerEvent,
+  names: number,
+  zone: number,
+  speed: (depth: number) => number,
+) {
+  const { left, right } = scroller.getBoundingClientRect();
+  const before = left + names + zone - clientX;
+  const after = clientX - (right - zone);
+  if (before > 0) scroller.scrollLeft -= speed(before);
+  else if (after > 0) scroller.scrollLeft += speed(after);
+}
