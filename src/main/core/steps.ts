@@ -2,6 +2,7 @@ import type { AppWindow } from '../../platform/app-window.ts';
 import { watchPower } from '../../platform/desktop/power-events.ts';
 import type { Shell } from '../../platform/shell.ts';
 import { loadAccounts } from '../accounts/accounts-store.ts';
+import { offerMoveToApplications } from '../chores/move-to-applications.ts';
 import { expireRemovedClips } from '../media/expire-clips.ts';
 import { registerMediaProtocol } from '../media/media-scheme.ts';
 import { pruneOverlayPictures } from '../media/overlay-pictures.ts';
@@ -38,7 +39,6 @@ export type Slots<Given extends readonly unknown[] = []> = Readonly<
 export const firstSteps = {
   readRunMarker,
   setUpHttpCache,
-  installAppMenu: null,
 } satisfies Slots;
 
 /** All at once and awaited: what everything else reads. A document that is there but cannot be read ends the start. */
@@ -51,9 +51,8 @@ export const documentSteps = {
 /** One after the other, each awaited, while the window opens. */
 export const awaitedSteps = {
   startOwnService,
-  followMenuLanguage: null,
   loadLiveMemory: null,
-  offerMoveToApplications: null,
+  offerMoveToApplications,
   restoreSignIn,
 } satisfies Slots<[Shell]>;
 

@@ -1,20 +1,13 @@
-import { spawn } from 'node:child_process';
 import { createHash } from 'node:crypto';
 import { chmodSync, constants, readFileSync, renameSync, rmSync, writeFileSync } from 'node:fs';
 import { access, readdir, rm } from 'node:fs/promises';
 import { dirname, join } from 'node:path';
 import { isSignedBy } from '../core/signed-by.ts';
+import { startAfterThisRun } from '../core/start-after-this-run.ts';
 import { inUserData } from '../core/user-data.ts';
 import { downloadChecked } from '../tools/download-checked.ts';
 import { type FeedFile, readFeed } from './update-feed.ts';
 import type { UpdatePackage } from './update-package.ts';
-
-/** Waits up to a minute for the process to end, then becomes the new version. */
-const RESTART = `n=0
-while kill -0 "$1" 2>/dev/null; do
-  n=$((n + 1)); [ "$n" -ge 600 ] && exit 1; sleep 0.1
-done
-exec "$2"`;
 
 /** An AppImage is one file, which a newer one can replace. */
 export function appImage(path: string, feed: string, publicKey: string): UpdatePackage {
@@ -50,9 +43,6 @@ export function appImage(path: string, feed: string, publicKey: string): UpdateP
       renameSync(arriving, path);
       rmSync(folder, { recursive: true, force: true });
     },
-    restart: () => {
-      const args = ['-c', RESTART, 'restart', String(process.pid), path];
-      spawn('/bin/sh', args, { detached: true, stdio: 'ignore' }).unref();
-    },
+    restart: () => startAfterThisRun([path]),
   };
 }
