@@ -1,12 +1,13 @@
 import { existsSync } from 'node:fs';
 import { rename, rm } from 'node:fs/promises';
-import { openLink } from '../../platform/desktop/open-in-browser.ts';
+import { openInBrowser } from '../../platform/desktop/open-in-browser.ts';
 import { runProgram } from '../../platform/desktop/run-program.ts';
 import type { Shell } from '../../platform/shell.ts';
 import { actionMessages } from '../../shared/words/action-messages.ts';
 import { failureReason } from '../../shared/words/failure.ts';
 import { buildSettings } from '../build-settings.ts';
 import { startAfterThisRun } from '../core/start-after-this-run.ts';
+import { outsideBrowserFolder } from '../core/user-data.ts';
 import { trackUsage } from '../reports/track-usage.ts';
 import { compareVersions } from '../updates/versions.ts';
 import { moveToApplicationsMessages } from '../words/move-to-applications-messages.ts';
@@ -100,5 +101,5 @@ async function sayThatItFailed(shell: Shell) {
     detail: translate(moveToApplicationsMessages.failedDetail),
     buttons: [translate(actionMessages.close), ...(helpLink ? [translate(actionMessages.getHelp)] : [])],
   });
-  if (button === 1 && helpLink) openLink(helpLink);
+  if (button === 1 && helpLink) openInBrowser(helpLink, outsideBrowserFolder);
 }
