@@ -5,7 +5,7 @@ import { groupName, groupsWithMembers } from '../../shared/accounts/groups.ts';
 import { StreamerAvatar } from '../frame/avatars/streamer-avatar.tsx';
 import { Icon } from '../widgets/icon.tsx';
 import { useT } from '../words/use-t.ts';
-import { SocialMark } from './social-mark.tsx';
+import { SocialFace } from './social-face.tsx';
 import { socialMessages } from './social-messages.ts';
 
 interface AccountListProps {
@@ -33,7 +33,7 @@ export function AccountList({ accounts, outputFolder, onEdit, onLink, onGroup }:
             <div>
               {members.map((social) => (
                 <button key={social.id} type="button" className="sv-account" onClick={() => onEdit(social)}>
-                  <SocialMark platform={social.platform} />@{social.handle}
+                  <SocialFace social={social} />@{social.handle}
                 </button>
               ))}
               <button

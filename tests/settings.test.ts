@@ -1,0 +1,61 @@
+import { expect, test } from 'vitest';
+import { openInterface, SIGNED_IN } from './interface.ts';
+
+test('the search shows what it finds in all tabs, until one of them is opened', async () => {
+  const { page } = await openInterface({}, '#/settings');
+  const rows = () => page.locator('.sv-setting b:visible').allInnerTexts();
+  const search = page.getByRole('searchbox', { name: 'Search all settings' });
+  await search.fill('privacy');
+  await expect.poll(rows).toEqual(['Anonymous usage analytics', 'Crash reports']);
+  await search.fill('Konto');
+  await page.getByText('No setting matches “Konto”').waitFor();
+  await search.fill('discord');
+  await expect.poll(rows).toContain('Logins');
+
+  const tab = (name: string) => page.getByRole('tab', { name });
+  await tab('Account').click();
+  expect(await search.inputValue()).toBe('');
+  await expect.poll(rows).toEqual(['@ada', 'Logins', 'Delete account']);
+  await page.keyboard.press('ArrowRight');
+  expect(await tab('General').getAttribute('aria-selected')).toBe('true');
+  await page.keyboard.press('End');
+  await expect.poll(rows).toContain('Logins');
+});
+
+test('a colour shows everywhere while it is dragged, and is kept when it is let go', async () => {
+  const { page, asked } = await openInterface({}, '#/settings');
+  const brand = () => page.evaluate(() => document.documentElement.style.getPropertyValue('--brand'));
+  await page.getByRole('button', { name: 'Custom' }).click();
+  const hue = await page.getByRole('dialog').getByText('Hue').boundingBox();
+  const before = await brand();
+  await page.mouse.move((hue?.x ?? 0) + 40, (hue?.y ?? 0) + 30);
+  await page.mouse.down();
+  await page.mouse.move((hue?.x ?? 0) + 140, (hue?.y ?? 0) + 30, { steps: 5 });
+  await expect.poll(brand).not.toBe(before);
+  expect(await asked('updateSettings')).toEqual([]);
+  await page.mouse.up();
+  await expect.poll(() => asked('updateSettings')).toEqual([[{ accent: await brand() }]]);
+});
+
+test('an account is deleted once its name is typed, and stays when the service is out of reach', async () => {
+  const { page, asked, push } = await openInterface(
+    { signInDeleteAccount: { ok: false, reason: 'connection' } },
+    '#/settings',
+  );
+  await page.getByRole('tab', { name: 'Account' }).click();
+  await page.getByRole('button', { name: 'Delete' }).click();
+  const confirm = page.getByRole('button', { name: 'Delete account' });
+  await page.keyboard.type('ad');
+  expect(await confirm.isDisabled()).toBe(true);
+  await page.keyboard.press('Enter');
+  await page.getByRole('textbox').fill(' @ADA ');
+  await confirm.click();
+  await page.getByRole('alert').waitFor();
+  expect(await asked('signInDeleteAccount')).toHaveLength(1);
+
+  await push('onSignIn', { ...SIGNED_IN, error: 'That login is elsewhere.', linkConflict: 'kick' });
+  await page.keyboard.press('Escape');
+  await page.getByText('That login is elsewhere.').waitFor();
+  await page.getByRole('button', { name: 'Move Kick here' }).click();
+  expect(await asked('signInTransfer')).toEqual([['kick']]);
+});

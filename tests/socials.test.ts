@@ -1,0 +1,55 @@
+import { expect, test } from 'vitest';
+import { startStrovia } from './strovia.ts';
+
+test('streamers and social accounts come, change and go, and come back when that was a mistake', async () => {
+  const { page } = await startStrovia({ env: { STROVIA_SIGN_IN: 'luna' } });
+  const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true });
+  const stored = () => page.evaluate(() => strovia.getAccounts());
+
+  await button('Manage streamers').click();
+  const search = page.getByRole('searchbox');
+  for (const typed of ['Maximum', 'https://kick.com/nina']) {
+    await search.fill(typed);
+    await search.press('Enter');
+  }
+  await search.fill('https://www.twitch.tv/videos/1');
+  await page.getByText("That's a video or clip link.").waitFor();
+  await search.fill('nin');
+  await expect.poll(() => page.getByRole('checkbox').count()).toBe(1);
+  await button('Done').click();
+
+  await page.getByRole('link', { name: 'Manage socials' }).click();
+  await button('Add account').click();
+  await button('Add').click();
+  await page.getByRole('alert').getByText('Choose a platform').waitFor();
+  await page.getByText('TikTok', { exact: true }).click();
+  await page.keyboard.type('@luna.clips');
+  await button('{n}').click();
+  await button('Add').click();
+  await button(/^Link an account/).click();
+  await page.getByText('Instagram', { exact: true }).click();
+  await page.keyboard.press('Enter');
+  await button('Instagram @luna.clips').waitFor();
+  const linked = await stored();
+  expect(linked).toMatchObject({
+    streamers: [{ channel: 'maximum' }, { platform: 'kick', channel: 'nina' }],
+    groups: [{ streamerIds: linked.streamers.map(({ id }) => id), namePattern: '{clip}{n}' }],
+    socials: [{ platform: 'tiktok' }, { platform: 'instagram', handle: 'luna.clips' }],
+  });
+
+  for (const platform of ['TikTok', 'Instagram']) {
+    await button(`${platform} @luna.clips`).click();
+    await button('Remove').click();
+  }
+  await expect.poll(async () => (await stored()).groups).toEqual([]);
+  await button('Undo').click();
+  await expect.poll(async () => (await stored()).groups).toEqual(linked.groups);
+
+  await page.getByRole('link', { name: 'Strovia home' }).click();
+  await button('Manage streamers').click();
+  const nina = page.getByRole('checkbox', { name: /nina/ });
+  await nina.uncheck();
+  await expect.poll(async () => (await stored()).streamers.length).toBe(1);
+  await nina.check();
+  await expect.poll(async () => (await stored()).groups).toEqual(linked.groups);
+});
