@@ -98,3 +98,19 @@ test('changes that cannot be saved are tried again from every screen, and closin
   await close();
   await vi.waitFor(() => expect(page.isClosed()).toBe(true), 8000);
 });
+
+test('a paste brings the copied clip, unless there are pictures or files on the clipboard', async () => {
+  const { page, stored, track, onScreen } = await openEditor(4);
+  const key = (...keys: string[]) => onScreen('xdotool', 'key', ...keys);
+  await key('ctrl+a', 'ctrl+c', 'ctrl+v');
+  await vi.waitFor(() => expect(track()).toHaveLength(2), 5000);
+
+  await page.evaluate(async () => {
+    const canvas = new OffscreenCanvas(40, 20);
+    canvas.getContext('2d')?.fillRect(0, 0, 40, 20);
+    await navigator.clipboard.write([new ClipboardItem({ 'image/png': canvas.convertToBlob() })]);
+  });
+  await key('ctrl+v');
+  await vi.waitFor(() => expect(stored().media).toMatchObject([{ kind: 'video' }, { kind: 'image', width: 40 }]), 5000);
+  expect(track()).toHaveLength(2);
+});

@@ -38,12 +38,12 @@ export function duplicate({ now, edit, notify }: Editor) {
 export function deleteSelection({ now, edit, select, notify }: Editor) {
   const { selection } = now();
   if (selection.length === 0) return;
-  edit((project) => {
+  const deleted = edit((project) => {
     const places = selection.map(selectedTransition).filter((place) => place !== undefined);
     return deleteClips(places.reduce(removeTransition, project), selection);
   });
   select(null);
-  notify(words()(editorMessages.selectionDeleted));
+  if (deleted) notify(words()(editorMessages.selectionDeleted));
 }
 
 /** Cuts off one side of the selected item, or of the clip under the playhead. */

@@ -1,4 +1,5 @@
 import type { FoundMedia } from '../../../bridge/channels/media.ts';
+import type { Project } from '../../../shared/project/document.ts';
 import type { Media } from '../../../shared/project/media.ts';
 import { editorMessages } from '../editor-messages.ts';
 import { inEverySnapshot } from '../edits/history.ts';
@@ -54,9 +55,11 @@ export function missingMedia({ now, set, subscribe }: EditorStore, { notify, not
   /** Asks which files are gone whenever the project or its list of files is another. Answers how to end that. */
   function followMissing(): () => void {
     let checked: string[] = [];
+    let seen: Project | undefined;
     const unsubscribe = subscribe(async () => {
       const project = now().base?.present;
-      if (!project) return;
+      if (!project || project === seen) return;
+      seen = project;
       const files = [project.id, ...project.media.map(({ id }) => id)];
       if (sameValue(files, checked)) return;
       checked = files;
