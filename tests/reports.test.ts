@@ -19,7 +19,12 @@ const events = () => (service.reports.usage as Batch[]).flatMap(({ batch }) => b
 const named = (name: string) => events().filter(({ event }) => event === name);
 
 test('the relay hears how Strovia started, ran and failed, and nothing about its user', async () => {
-  const env = { STROVIA_TELEMETRY: 'on', STROVIA_RELAY: service.address, STROVIA_SIGN_IN: 'ana' };
+  const env = {
+    STROVIA_TELEMETRY: 'on',
+    STROVIA_RELAY: service.address,
+    STROVIA_SIGN_IN: 'ana',
+    STROVIA_UI_SAMPLE_MS: '200',
+  };
   const { page, stop, userData, log } = await startStrovia({ env });
   onTestFinished(async () => {
     await stop();
@@ -38,10 +43,16 @@ test('the relay hears how Strovia started, ran and failed, and nothing about its
   expect(report.code).toMatch(/^SV-[0-9A-F]{6}$/);
   expect(service.reports.crashes.at(-1)).toContain('a failure that nobody handled');
 
+  // What the display shows a second takes a moment to measure.
+  await page.waitForTimeout(1000);
   await stop();
   await expect.poll(() => named('vod_left')).toMatchObject([{ properties: { to: 'quit' } }]);
   expect(named('app_started')).toMatchObject([{ properties: { lastExit: 'clean', platform: process.platform } }]);
   expect(named('link_paste_refused')).toHaveLength(1);
+  const [smoothness] = named('ui_performance');
+  expect(smoothness?.properties.screen).toBe('home');
+  expect(smoothness?.properties.refresh_hz).toBeGreaterThan(10);
+  expect(smoothness?.properties.window_memory_max_mb).toBeGreaterThan(20);
   const sent = JSON.stringify(service.reports);
   for (const secret of ['film.mp4', userData, process.cwd(), `${homedir()}/`]) expect(sent).not.toContain(secret);
 });
