@@ -50,7 +50,7 @@ const COMMANDS: Partial<Record<ShortcutId, Command>> = {
 
   zoomIn: zoomBy(1.25),
   zoomOut: zoomBy(0.8),
-  fitTimeline: ({ now, set }) => set({ fitRequest: now().fitRequest + 1 }),
+  fitTimeline: ({ set }) => set({ fitWanted: true }),
   snapping: ({ now, set, notify }) => {
     const snapOn = !now().snapOn;
     set({ snapOn });

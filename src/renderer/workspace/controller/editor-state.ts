@@ -30,8 +30,8 @@ export interface EditorFacts {
   zoom: number;
   /** In pixels; whoever sets it keeps it within its limits. */
   timelineHeight: number;
-  /** Grows with every wish to see the whole project. */
-  fitRequest: number;
+  /** The timeline is to show the whole project as soon as it can, and then takes this back. */
+  fitWanted: boolean;
   /** Drags on the timeline stick to edges and to the playhead. */
   snapOn: boolean;
   /** The main track closes its gaps by itself. */
@@ -83,7 +83,7 @@ export const FIRST_FACTS: EditorFacts = {
   reverse: 0,
   zoom: 26,
   timelineHeight: 255,
-  fitRequest: 0,
+  fitWanted: false,
   snapOn: true,
   magnet: true,
   linked: true,

@@ -72,7 +72,7 @@ test('only the newest save counts, and a failed one is tried again with the newe
 
 test('the steps are there again for the same user and the same project, and for nobody else', async () => {
   await open();
-  expect(editor.now()).toMatchObject({ fitRequest: 1, base: { present: { fitTimeline: false } } });
+  expect(editor.now()).toMatchObject({ fitWanted: true, base: { present: { fitTimeline: false } } });
   turnDown();
   const visit = async (userId?: string) => {
     end();

@@ -4,14 +4,14 @@ import { keepHistory, restoreHistory } from './editor-session.ts';
 import type { EditorStore } from './editor-store.ts';
 
 /** Opens the project that the main process holds, with the steps of an earlier visit. Answers how to forget that. */
-export function openProject({ now, set }: EditorStore, { replaceHistory }: Editing, userId: string): () => void {
+export function openProject({ set }: EditorStore, { replaceHistory }: Editing, userId: string): () => void {
   let isWanted = true;
   strovia.getProject().then((project) => {
     if (!isWanted) return;
     const history = restoreHistory(userId, project) ?? startHistory(project);
     const { present } = history;
     // A fresh clip asks once to be seen whole.
-    if (present.fitTimeline) set({ fitRequest: now().fitRequest + 1 });
+    if (present.fitTimeline) set({ fitWanted: true });
     replaceHistory(present.fitTimeline ? { ...history, present: { ...present, fitTimeline: false } } : history);
   });
   return () => {

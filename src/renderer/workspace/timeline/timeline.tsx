@@ -1,5 +1,5 @@
 import './timeline.css';
-import { type KeyboardEvent, type PointerEvent, useEffect, useState } from 'react';
+import { type KeyboardEvent, type PointerEvent, useEffect, useLayoutEffect, useState } from 'react';
 import { useT } from '../../words/use-t.ts';
 import { useEditor, useEditorState } from '../controller/editor-context.ts';
 import { editorMessages } from '../editor-messages.ts';
@@ -20,6 +20,12 @@ export function Timeline() {
   const t = useT();
   const editor = useEditor();
   const [view] = useState(() => lanesView(editor));
+  const fitWanted = useEditorState((state) => state.fitWanted);
+  useLayoutEffect(() => {
+    if (!fitWanted) return;
+    view.fit();
+    editor.set({ fitWanted: false });
+  }, [fitWanted, view, editor]);
   return (
     <section className="sv-timeline" aria-label={t(editorMessages.timeline)}>
       <ResizeHandle />
