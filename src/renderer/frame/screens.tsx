@@ -3,6 +3,7 @@ import type { ViewScreen } from '../../shared/reports/screens.ts';
 import type { AppSettings } from '../../shared/settings/app-settings.ts';
 import type { SignInStatus } from '../../shared/sign-in/sign-in-status.ts';
 import { Home } from '../home/home.tsx';
+import { Queue } from '../queue/queue.tsx';
 import { Settings } from '../settings/settings.tsx';
 import { warmUpThemeCards } from '../settings/warm-up-theme-cards.tsx';
 import { Setup } from '../setup/setup.tsx';
@@ -36,6 +37,7 @@ const SCREENS: Record<BuiltScreen, (known: Known, hash: string) => ReactElement>
   editor: ({ settings, signIn }, hash) => (
     <EditorScreen key={hashParam(hash, 'clip')} settings={settings} userId={userIdOf(signIn)} />
   ),
+  queue: () => <Queue />,
   settings: ({ settings, signIn }) => <Settings settings={settings} signIn={signIn} />,
   socials: () => <ManageSocials />,
 };

@@ -1,4 +1,3 @@
-import './renders-go-to.css';
 import type { AppSettings, SettingsPatch } from '../../shared/settings/app-settings.ts';
 import { chooseOutputFolder } from '../settings/choose-output-folder.ts';
 import { SettingRow } from '../settings/rows/setting-row.tsx';

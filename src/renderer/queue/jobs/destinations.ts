@@ -1,0 +1,37 @@
+import type { AccountsDocument } from '../../../shared/accounts/accounts-document.ts';
+import type { SocialPlatform } from '../../../shared/accounts/social-platforms.ts';
+import type { QueueJob, RenderDestination } from '../../../shared/queue/queue-document.ts';
+import type { Translator } from '../../../shared/words/translator.ts';
+import { useAccounts } from '../../frame/stores/accounts-mirror.ts';
+import { useT } from '../../words/use-t.ts';
+import { queueMessages } from '../queue-messages.ts';
+
+interface ShownDestination {
+  label: string;
+  platforms: SocialPlatform[];
+}
+
+/** A group that has lost all its accounts has lost its folder too. */
+export function describe(
+  { groupId }: Pick<RenderDestination, 'groupId'>,
+  accounts: AccountsDocument | null,
+  t: Translator,
+): ShownDestination {
+  const members = accounts?.socials.filter((social) => social.groupId === groupId) ?? [];
+  return {
+    label: members[0] ? `@${members[0].handle}` : t(queueMessages.defaultFolder),
+    platforms: [...new Set(members.map(({ platform }) => platform))],
+  };
+}
+
+/** Whose video a job makes and where its files go, as far as the accounts are known. */
+export function useJobAccounts({ streamerId, destinations }: Pick<QueueJob, 'streamerId' | 'destinations'>) {
+  const t = useT();
+  const accounts = useAccounts();
+  const shown = destinations.map((destination) => describe(destination, accounts, t));
+  return {
+    streamer: accounts?.streamers.find(({ id }) => id === streamerId) ?? null,
+    labels: shown.map(({ label }) => label),
+    platforms: [...new Set(shown.flatMap(({ platforms }) => platforms))],
+  };
+}

@@ -1,0 +1,43 @@
+import { createContext, type ReactNode, useContext, useEffect, useMemo, useState } from 'react';
+import type { QueueDocument, QueueJob } from '../../shared/queue/queue-document.ts';
+import { useQueue } from '../frame/stores/queue-mirror.ts';
+
+interface LiveQueue {
+  queue: QueueDocument | null;
+  /** Milliseconds since 1970, as of the last tick. */
+  now: number;
+}
+
+const Live = createContext<LiveQueue>({ queue: null, now: 0 });
+
+/**
+ * What shows progress or time reads the queue from here, and is drawn again with every step of a render. Lists and
+ * counts follow `useQueueJobs`, which stays the same meanwhile.
+ */
+export function LiveQueueProvider({ children }: { children: ReactNode }) {
+  const queue = useQueue();
+  const isRendering = queue?.jobs.some(({ status }) => status === 'rendering') ?? false;
+  const now = useClock(isRendering ? 1000 : 20_000);
+  const live = useMemo(() => ({ queue, now }), [queue, now]);
+  return <Live value={live}>{children}</Live>;
+}
+
+export const useLiveQueue = () => useContext(Live);
+
+/** The job as it is this moment, with the time; none once it has left the queue. */
+export function useLiveJob(id: string | null): { job: QueueJob | undefined; now: number } {
+  const { queue, now } = useLiveQueue();
+  return { job: queue?.jobs.find((job) => job.id === id), now };
+}
+
+/** The time, as often as given. */
+export function useClock(ms: number): number {
+  const [now, setNow] = useState(Date.now);
+  useEffect(() => {
+    const tick = () => setNow(Date.now());
+    tick();
+    const timer = setInterval(tick, ms);
+    return () => clearInterval(timer);
+  }, [ms]);
+  return now;
+}
