@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { openInterface, SIGNED_IN } from './interface.ts';
+import { APP_INFO, openInterface, SIGNED_IN } from './interface.ts';
 
 test('the search shows what it finds in all tabs, until one of them is opened', async () => {
   const { page } = await openInterface({}, '#/settings');
@@ -58,4 +58,18 @@ test('an account is deleted once its name is typed, and stays when the service i
   await page.getByText('That login is elsewhere.').waitFor();
   await page.getByRole('button', { name: 'Move Kick here' }).click();
   expect(await asked('signInTransfer')).toEqual([['kick']]);
+});
+
+test('the support code is copied and shown for a while, where reports can be sent', async () => {
+  const { page, asked } = await openInterface(
+    {
+      appInfo: { ...APP_INFO, telemetry: true },
+      supportReport: { code: 'SV-1A2B3C', summary: 'Strovia' },
+      copyText: undefined,
+    },
+    '#/settings',
+  );
+  await page.getByRole('button', { name: 'Copy support code' }).click();
+  await page.getByRole('button', { name: 'SV-1A2B3C' }).waitFor();
+  expect(await asked('copyText')).toEqual([['SV-1A2B3C\nStrovia']]);
 });

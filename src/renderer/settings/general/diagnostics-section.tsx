@@ -18,9 +18,10 @@ interface DiagnosticsSectionProps {
 
 export function DiagnosticsSection({ settings, update }: DiagnosticsSectionProps) {
   const t = useT();
+  const canReport = useAppInfo()?.telemetry;
   return (
     <Section id="diagnostics" icon="i-share" title={t(settingsMessages.diagnostics)} also={searchNames.diagnostics}>
-      <SupportCodeRow />
+      {canReport && <SupportCodeRow />}
       {SWITCHES.map((key) => (
         <ToggleRow
           key={key}
@@ -49,8 +50,9 @@ function SupportCodeRow() {
   }, [copied]);
   const copy = async () => {
     const { code, summary } = await strovia.supportReport();
-    await strovia.copyText(`${code}\n${summary}`);
     setCopied({ code });
+    // Without a clipboard the code can still be read off the button.
+    await strovia.copyText(`${code}\n${summary}`);
   };
   const label = t(settingsMessages.supportCode);
   return (
@@ -58,7 +60,7 @@ function SupportCodeRow() {
       <button
         type="button"
         className="btn"
-        onClick={() => copy().catch((error) => console.error('[settings] there is no support code', error))}
+        onClick={() => copy().catch((error) => console.error('[settings] no support code was copied', error))}
       >
         {copied?.code ?? label}
       </button>
