@@ -3,6 +3,7 @@ import { join } from 'node:path';
 import type { Page } from 'playwright-core';
 import { expect, test, vi } from 'vitest';
 import type { Project } from '../src/shared/project/document.ts';
+import { sortedClips } from '../src/shared/project/queries.ts';
 import { makeVideo } from './made-media.ts';
 import { freshUserData, startStrovia } from './strovia.ts';
 
@@ -27,8 +28,9 @@ async function openEditor(...seconds: number[]) {
   }, paths);
   await run.page.locator('.sv-editor').waitFor();
   const stored = (): Project => JSON.parse(readFileSync(join(run.userData, 'projects', `${id}.json`), 'utf8'));
-  const track = () => stored().video.map(({ start, duration }) => [start, duration].map((time) => time.toFixed(1)));
-  return { ...run, id, stored, track };
+  const clips = () => sortedClips(stored());
+  const track = () => clips().map(({ start, duration }) => [start, duration].map((time) => time.toFixed(1)));
+  return { ...run, id, stored, clips, track };
 }
 
 const open = (page: Page, address: string) => page.evaluate((hash) => location.assign(hash), address);
@@ -47,7 +49,7 @@ test('every step of cutting with keys is on disk, and can be undone after a visi
     ['1.0', '3.0'],
   ]);
   await press(page, 'q');
-  expect(await page.getByRole('status').textContent()).toContain('Clip split');
+  await page.getByRole('status').getByText('Clip split').waitFor();
 
   await press(page, 'ArrowRight', 'ArrowRight', 'ArrowRight', 'ArrowRight', 'q');
   await becomes([
@@ -113,4 +115,51 @@ test('a paste brings the copied clip, unless there are pictures or files on the 
   await key('ctrl+v');
   await vi.waitFor(() => expect(stored().media).toMatchObject([{ kind: 'video' }, { kind: 'image', width: 40 }]), 5000);
   expect(track()).toHaveLength(2);
+});
+
+test('three clips are put in another order, trimmed and split with the mouse, and undone and redone', async () => {
+  const { page, stored, clips, track } = await openEditor(6, 4, 2);
+  /** Which file plays for how long, one after the other. */
+  const order = () => clips().map(({ mediaId, duration }) => `${nameOf(mediaId)} ${duration.toFixed(1)}`);
+  const nameOf = (id: string) =>
+    stored()
+      .media.find((media) => media.id === id)
+      ?.name.at(0);
+  const becomes = (...expected: string[]) => vi.waitFor(() => expect(order()).toEqual(expected), 5000);
+  await becomes('0 6.0', '1 4.0', '2 2.0');
+
+  const block = async (name: string) => {
+    const box = await page
+      .locator('.sv-block', { hasText: `${name}.mp4` })
+      .first()
+      .boundingBox();
+    if (!box) throw new Error(`No clip of ${name} is on the timeline`);
+    const { x, y, width, height } = box;
+    return { start: x, end: x + width, middle: x + width / 2, y: y + height / 2 };
+  };
+  const drag = async (from: number, to: number, y: number) => {
+    await page.mouse.move(from, y);
+    await page.mouse.down();
+    await page.mouse.move(to, y, { steps: 12 });
+    await page.mouse.up();
+  };
+  const [first, last] = [await block('0'), await block('2')];
+  await drag(last.middle, first.start + 4, last.y);
+  await becomes('2 2.0', '0 6.0', '1 4.0');
+
+  const { start, end, y } = await block('0');
+  await drag(end - 2, end - 2 - (end - start) / 2, y);
+  await becomes('2 2.0', '0 3.0', '1 4.0');
+  expect(track().map(([at]) => at)).toEqual(['0.0', '2.0', '5.0']);
+
+  const ruler = await page.locator('.sv-ruler').boundingBox();
+  const { middle } = await block('1');
+  await page.mouse.click(middle, (ruler?.y ?? 0) + 8);
+  await press(page, 's');
+  await becomes('2 2.0', '0 3.0', '1 2.0', '1 2.0');
+
+  await press(page, 'Control+z', 'Control+z', 'Control+z');
+  await becomes('0 6.0', '1 4.0', '2 2.0');
+  await press(page, 'Control+Shift+z', 'Control+Shift+z');
+  await becomes('2 2.0', '0 3.0', '1 4.0');
 });
