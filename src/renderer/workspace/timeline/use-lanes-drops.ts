@@ -56,7 +56,10 @@ export function useLanesDrops(area: RefObject<HTMLElement | null>, lanes: RefObj
       const { project } = editor.now();
       if (!project || !event.dataTransfer.types.includes('Files')) return;
       event.preventDefault();
-      const drop = { projectId: project.id, time: timeAt(event.clientX), lane: laneUnder(event.target as Element) };
+      const { clientX: x, clientY: y } = event;
+      const under = event.target as Element;
+      const row = under.closest<HTMLElement>('[data-row]')?.dataset.row;
+      const drop = { x, y, timeline: { projectId: project.id, time: timeAt(x), lane: laneUnder(under), row } };
       const paths = await Promise.all([...event.dataTransfer.files].map(strovia.pathForFile));
       const found = paths.filter((path) => path !== '');
       if (found.length > 0) await importFiles(editor, found, drop);
