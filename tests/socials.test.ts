@@ -4,6 +4,8 @@ import { startStrovia } from './strovia.ts';
 test('streamers and social accounts come, change and go, and come back when that was a mistake', async () => {
   const { page } = await startStrovia({ env: { STROVIA_SIGN_IN: 'luna' } });
   const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true });
+  // A dialog that fades away is no part of the roles any more, but its texts are still there.
+  const platform = (name: string) => page.getByRole('group', { name: 'Platform' }).getByText(name, { exact: true });
   const stored = () => page.evaluate(() => strovia.getAccounts());
 
   await button('Manage streamers').click();
@@ -22,12 +24,12 @@ test('streamers and social accounts come, change and go, and come back when that
   await button('Add account').click();
   await button('Add').click();
   await page.getByRole('alert').getByText('Choose a platform').waitFor();
-  await page.getByText('TikTok', { exact: true }).click();
+  await platform('TikTok').click();
   await page.keyboard.type('@luna.clips');
   await button('{n}').click();
   await button('Add').click();
   await button(/^Link an account/).click();
-  await page.getByText('Instagram', { exact: true }).click();
+  await platform('Instagram').click();
   await page.keyboard.press('Enter');
   await button('Instagram @luna.clips').waitFor();
   const linked = await stored();
@@ -37,8 +39,8 @@ test('streamers and social accounts come, change and go, and come back when that
     socials: [{ platform: 'tiktok' }, { platform: 'instagram', handle: 'luna.clips' }],
   });
 
-  for (const platform of ['TikTok', 'Instagram']) {
-    await button(`${platform} @luna.clips`).click();
+  for (const site of ['TikTok', 'Instagram']) {
+    await button(`${site} @luna.clips`).click();
     await button('Remove').click();
   }
   await expect.poll(async () => (await stored()).groups).toEqual([]);
