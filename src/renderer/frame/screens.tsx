@@ -3,6 +3,7 @@ import type { ViewScreen } from '../../shared/reports/screens.ts';
 import type { AppSettings } from '../../shared/settings/app-settings.ts';
 import type { SignInStatus } from '../../shared/sign-in/sign-in-status.ts';
 import { Home } from '../home/home.tsx';
+import { RenderAlerts } from '../queue/alerts/render-alerts.tsx';
 import { Queue } from '../queue/queue.tsx';
 import { Settings } from '../settings/settings.tsx';
 import { warmUpThemeCards } from '../settings/warm-up-theme-cards.tsx';
@@ -73,6 +74,7 @@ export function Screens() {
       <div key={screen} className="app" data-screen={screen} data-switched={switched ? '' : undefined}>
         {SCREENS[screen]({ settings, signIn }, hash)}
       </div>
+      <RenderAlerts />
       {dialogs}
     </>
   );

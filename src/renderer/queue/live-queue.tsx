@@ -1,6 +1,7 @@
-import { createContext, type ReactNode, useContext, useEffect, useMemo, useState } from 'react';
+import { createContext, type ReactNode, useContext, useMemo } from 'react';
 import type { QueueDocument, QueueJob } from '../../shared/queue/queue-document.ts';
 import { useQueue } from '../frame/stores/queue-mirror.ts';
+import { useClock } from './use-clock.ts';
 
 interface LiveQueue {
   queue: QueueDocument | null;
@@ -28,16 +29,4 @@ export const useLiveQueue = () => useContext(Live);
 export function useLiveJob(id: string | null): { job: QueueJob | undefined; now: number } {
   const { queue, now } = useLiveQueue();
   return { job: queue?.jobs.find((job) => job.id === id), now };
-}
-
-/** The time, as often as given. */
-export function useClock(ms: number): number {
-  const [now, setNow] = useState(Date.now);
-  useEffect(() => {
-    const tick = () => setNow(Date.now());
-    tick();
-    const timer = setInterval(tick, ms);
-    return () => clearInterval(timer);
-  }, [ms]);
-  return now;
 }

@@ -5,8 +5,8 @@ import { formatAgo, formatBytes } from '../../frame/display-formats.ts';
 import { Icon } from '../../widgets/icon.tsx';
 import { commonMessages } from '../../words/common-messages.ts';
 import { useT } from '../../words/use-t.ts';
-import { useClock } from '../live-queue.tsx';
 import { queueMessages } from '../queue-messages.ts';
+import { useClock } from '../use-clock.ts';
 import { useJobAccounts } from './destinations.ts';
 import { DestinationTag, JobName, RowButton } from './job-parts.tsx';
 

@@ -1,11 +1,11 @@
 import './render-card.css';
-import type { CSSProperties } from 'react';
 import type { QueueJob } from '../../../shared/queue/queue-document.ts';
 import { formatClock, formatSeconds } from '../../frame/display-formats.ts';
 import { useToolsStatus } from '../../frame/stores/status-mirrors.ts';
 import { Icon } from '../../widgets/icon.tsx';
 import { useT } from '../../words/use-t.ts';
 import { useLiveJob } from '../live-queue.tsx';
+import { ProgressBar } from '../progress-bar.tsx';
 import { queueMessages } from '../queue-messages.ts';
 import { useJobAccounts } from './destinations.ts';
 import { JobAvatar } from './job-avatar.tsx';
@@ -67,17 +67,10 @@ function Progress({ id }: { id: string }) {
   const { job, now } = useLiveJob(id);
   const tools = useToolsStatus(job?.stage === 'prepare');
   if (!job) return null;
-  const percent = job.progress * 100;
   const reason = preparingReason(job, now, tools, t);
   return (
     <>
-      <div
-        className="sv-bar"
-        role="progressbar"
-        aria-label={t(queueMessages.renderingNamed, { name: job.title })}
-        aria-valuenow={Math.round(percent)}
-        style={{ '--done': `${percent}%` } as CSSProperties}
-      />
+      <ProgressBar name={t(queueMessages.renderingNamed, { name: job.title })} percent={job.progress * 100} />
       {reason && (
         <p className="sv-note" role="status">
           {reason}

@@ -1,0 +1,78 @@
+import type { Project } from '../../../shared/project/document.ts';
+import type { Aspect } from '../../../shared/project/settings.ts';
+import { newId } from '../../frame/new-id.ts';
+import { bridgeStore, useStore } from '../../frame/stores/bridge-store.ts';
+import { mediaThumbSrc } from '../../workspace/files/media-address.ts';
+
+/** Follows the jobs of one press of Render, on every screen, until its files are written. */
+export interface RenderAlert {
+  id: string;
+  /** null while the render is still being drawn and queued. */
+  jobIds: readonly string[] | null;
+  /** Hidden in the Queue tab. */
+  away: boolean;
+  /** Newer ones have taken its room. */
+  leaving: boolean;
+  title: string;
+  cover: string | null;
+  aspect: Aspect;
+}
+
+const MOST_SHOWN = 3;
+
+const store = bridgeStore<readonly RenderAlert[]>();
+const NONE: readonly RenderAlert[] = [];
+
+/** The oldest first. */
+export const useRenderAlerts = () => useStore(store) ?? NONE;
+
+const isShown = ({ away, leaving }: RenderAlert) => !away && !leaving;
+
+/** Lets the oldest go when more are shown than there is room for. */
+export function makeRoom(alerts: readonly RenderAlert[]): readonly RenderAlert[] {
+  const stay = new Set(alerts.filter(isShown).slice(-MOST_SHOWN));
+  return alerts.map((alert) => (isShown(alert) && !stay.has(alert) ? { ...alert, leaving: true } : alert));
+}
+
+const change = (edit: (alerts: readonly RenderAlert[]) => readonly RenderAlert[]) =>
+  store.emit(makeRoom(edit(store.current() ?? NONE)));
+
+const patch = (id: string, fields: Partial<RenderAlert>) =>
+  change((alerts) => alerts.map((alert) => (alert.id === id ? { ...alert, ...fields } : alert)));
+
+export function showRenderAlert(project: Project): string {
+  const id = newId();
+  const { name: title, settings } = project;
+  const alert = {
+    id,
+    jobIds: null,
+    away: false,
+    leaving: false,
+    title,
+    cover: coverOf(project),
+    aspect: settings.aspect,
+  };
+  change((alerts) => [...alerts, alert]);
+  return id;
+}
+
+/** A picture of the first video on the main track. */
+function coverOf({ video, media }: Project): string | null {
+  const videos = new Set(media.filter(({ kind }) => kind === 'video').map(({ id }) => id));
+  const [first] = video.filter(({ mediaId }) => videos.has(mediaId)).sort((one, other) => one.start - other.start);
+  return first ? mediaThumbSrc(first.mediaId) : null;
+}
+
+export const followJobs = (id: string, jobIds: readonly string[]) => patch(id, { jobIds });
+
+/** Hides it; it goes on following its jobs. */
+export const sendAway = (id: string) => patch(id, { away: true, leaving: false });
+
+export const bringBack = (id: string) =>
+  change((alerts) => {
+    const alert = alerts.find((each) => each.id === id);
+    if (!alert) return alerts;
+    return [...alerts.filter((each) => each !== alert), { ...alert, away: false, leaving: false }];
+  });
+
+export const removeAlert = (id: string) => change((alerts) => alerts.filter((alert) => alert.id !== id));
