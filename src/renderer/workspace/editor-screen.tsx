@@ -35,8 +35,10 @@ export function EditorScreen({ settings, userId }: EditorScreenProps) {
   return (
     <EditorContext value={editor}>
       <TopBar screen="editor" />
-      <SaveBanner />
-      <Workspace layout={editorLayout} />
+      <main className="sv-editor-screen">
+        <SaveBanner />
+        <Workspace layout={editorLayout} />
+      </main>
       <MissingMediaDialog />
       <EditToast />
     </EditorContext>
@@ -49,9 +51,9 @@ function Workspace({ layout }: { layout: AppSettings['editorLayout'] }) {
   const revision = useEditorState(({ mediaRevision }) => mediaRevision);
   const timelineHeight = useEditorState((state) => state.timelineHeight);
   useEditingClip(isOpen);
-  if (!isOpen) return <main />;
+  if (!isOpen) return null;
   return (
-    <main
+    <div
       key={revision}
       className="sv-editor"
       data-layout={layout}
@@ -72,7 +74,7 @@ function Workspace({ layout }: { layout: AppSettings['editorLayout'] }) {
       <div className="sv-editor-timeline">
         <Timeline />
       </div>
-    </main>
+    </div>
   );
 }
 
