@@ -8,6 +8,7 @@ import { useT } from '../../words/use-t.ts';
 import { perform } from '../commands/perform.ts';
 import { useEditor, useEditorState } from '../controller/editor-context.ts';
 import { editorMessages } from '../editor-messages.ts';
+import { NextClip } from '../next-clip.tsx';
 import { useShortHints } from './key-hint.ts';
 import type { LanesView } from './lanes-view.ts';
 import { TIMELINE_ZOOM } from './layout/zoom.ts';
@@ -19,6 +20,7 @@ export function Toolbar({ view }: { view: LanesView }) {
     <div className="sv-timeline-tools">
       <Modes />
       <Tools />
+      <NextClip />
       <ZoomControls view={view} />
     </div>
   );
