@@ -9,9 +9,11 @@ test('keeps what the relays are given, unless a test answers first', async () =>
   onTestFinished(service.stop);
   const post = (path: string, body: string) => fetch(service.address + path, { method: 'POST', body });
 
-  expect((await post('/s', '{"event_id":"1"}\n{}')).ok).toBe(true);
+  const envelope = `{"event_id":"${'1'.repeat(32)}"}\n{}`;
+  expect((await post('/s', envelope)).ok).toBe(true);
+  expect((await post('/s', '{"event_id":"../../session"}')).status).toBe(400);
   expect((await post('/p/batch/', '{"batch":[]}')).ok).toBe(true);
   service.script['POST /s'] = () => new Response(null, { status: 503 });
   expect((await post('/s', 'more')).status).toBe(503);
-  expect(service.reports).toEqual({ crashes: ['{"event_id":"1"}\n{}'], usage: [{ batch: [] }] });
+  expect(service.reports).toEqual({ crashes: [envelope], usage: [{ batch: [] }] });
 });

@@ -47,7 +47,7 @@ export async function startAccountService(folder: string): Promise<AccountServic
     ...profileRoutes(accounts),
     ...feedbackRoutes(accounts, join(folder, 'feedback')),
     ...uninstallCodeRoutes(accounts),
-    ...relayRoutes(reports),
+    ...relayRoutes(reports, join(folder, 'crash-reports')),
   };
 
   const answer = async (request: Request) => {

@@ -1,4 +1,4 @@
-import { mkdtempSync, writeFileSync } from 'node:fs';
+import { mkdtempSync, readdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { homedir, tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { beforeAll, expect, onTestFinished, test } from 'vitest';
@@ -70,6 +70,15 @@ test('nothing leaves a Strovia whose user has switched that off', async () => {
   });
   await stop();
   expect(service.reports).toEqual({ usage: [], crashes: [] });
+});
+
+test('without any relay a support code still leads to its report', async () => {
+  const { page, userData } = await startStrovia();
+  const { code, summary } = await page.evaluate(() => strovia.supportReport());
+  const folder = join(userData, 'account-service', 'crash-reports');
+  const [report = '', ...more] = readdirSync(folder);
+  expect([report.slice(26, 32).toUpperCase(), more]).toEqual([code.slice(3), []]);
+  expect(readFileSync(join(folder, report), 'utf8')).toContain(JSON.stringify(summary));
 });
 
 test('a Discord client on this computer shows what the user is doing', async () => {

@@ -1,9 +1,10 @@
 import { buildSettings } from '../build-settings.ts';
 import { devSetting } from '../dev-settings.ts';
+import { ownServiceAddress } from '../sign-in/service-address.ts';
 
-/** Where reports go, the first address first. A build that knows none keeps them to itself. */
+/** Where reports go, the first address first. A source build's own account service takes them too. */
 
-const relay = () => devSetting('STROVIA_RELAY') ?? buildSettings.relay;
+const relay = () => devSetting('STROVIA_RELAY') ?? buildSettings.relay ?? ownServiceAddress();
 
 export function usageAddresses(): string[] {
   const host = devSetting('STROVIA_ANALYTICS_URL') ?? buildSettings.analyticsHost;

@@ -6,7 +6,6 @@ import { activityLog } from './activity-log.ts';
 import { crashEvent } from './crash-event.ts';
 import { sendCrashEvent } from './crash-transport.ts';
 import { readInstallId } from './install-id.ts';
-import { reportingEnabled } from './reporting-enabled.ts';
 
 /** The last report, with the activity that it carries. */
 let last: { activity: readonly string[]; readonly report: Promise<SupportReport> } | null = null;
@@ -29,9 +28,8 @@ export async function sendSupportReport(): Promise<SupportReport> {
   }
 }
 
-/** Fails when nobody takes the report: its code would lead nowhere. */
+/** Sent whatever the settings say, since the user asks for it. Fails when nobody takes it: its code would lead nowhere. */
 async function makeSupportReport(carries: (activity: readonly string[]) => void): Promise<SupportReport> {
-  if (!reportingEnabled()) throw new Error('This build sends no reports');
   const { defaultOutputFolder: _, ...machine } = await getSystemInfo();
   const activity = activityLog();
   carries(activity);

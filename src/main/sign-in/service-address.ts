@@ -17,6 +17,9 @@ const given = (): Partial<ServiceAddress> => {
   return { ...(address && { address }), ...(accessKey && { accessKey }) };
 };
 
+/** Null unless this process runs a service for itself. */
+export const ownServiceAddress = () => own?.address ?? null;
+
 /** The address that the service's paths follow. */
 export function serviceBase(): string {
   const address = given().address ?? own?.address;
