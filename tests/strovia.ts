@@ -36,9 +36,11 @@ export interface StroviaOptions {
 type VirtualScreen = Awaited<ReturnType<typeof openVirtualScreen>>;
 
 const cleanUps: (() => unknown)[] = [];
-afterAll(async () => {
-  for (const cleanUp of cleanUps.splice(0).reverse()) await cleanUp();
-});
+/** Ends what was started and removes its folders; by itself after the tests of a file. */
+export async function cleanUp() {
+  for (const step of cleanUps.splice(0).reverse()) await step();
+}
+if (process.env.VITEST) afterAll(cleanUp);
 
 /** A screen that later runs of the application can share; closed after the tests. */
 export async function testScreen(size?: string): Promise<VirtualScreen> {
