@@ -14,3 +14,14 @@ export function playheadClock(start: number) {
     return seconds;
   };
 }
+
+/** Moves a playhead with the display frames, by the seconds between them. Answers how to stop. */
+export function everyStep(move: (seconds: number) => void): () => void {
+  const clock = playheadClock(performance.now());
+  let frame = requestAnimationFrame(function step(at) {
+    frame = requestAnimationFrame(step);
+    const seconds = clock(at);
+    if (seconds !== null) move(seconds);
+  });
+  return () => cancelAnimationFrame(frame);
+}

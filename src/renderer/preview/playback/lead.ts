@@ -1,0 +1,53 @@
+import type { Clip } from '../../../shared/project/clip.ts';
+import { clipEnd, timelineAt } from '../../../shared/project/time.ts';
+import type { Film } from './film.ts';
+import { MAX_LEAD } from './hand-back.ts';
+import type { Staging } from './staging.ts';
+
+/** How far a video may be off the playhead when the playhead arrives in its piece, in seconds. */
+const CUT_SLACK = 0.06;
+/** This near to its end, a piece is over: a video stops short of it. */
+const END_SLACK = 0.03;
+
+/** How the playhead came into the piece that it is in. */
+export interface Arrival {
+  /** This is its first moment there. */
+  isFirst: boolean;
+  /** A copy held the place until now, which may have sent the video ahead. */
+  fromCopy: boolean;
+}
+
+export interface Lead {
+  /** Where the playhead goes. */
+  time: number;
+  /** It follows the video of the piece that it is in. */
+  isFollowing?: true;
+  /** The video is elsewhere: it is sought to the playhead, which waits for it. */
+  isLost?: true;
+}
+
+/**
+ * While a video plays in the main picture, the playhead follows it, so that picture and sound never drift apart.
+ * Everywhere else it moves on by the seconds that passed.
+ */
+export function nextTime(
+  { clip, window, held }: Pick<Staging, 'clip' | 'window' | 'held'>,
+  time: number,
+  step: number,
+  film: Film | undefined,
+  arrival: Arrival,
+): Lead {
+  // What a video can't play must not hold the playhead.
+  if (!clip || !film || film.paused || film.error) return { time: time + step };
+  if (window) return { time: film.seeking || film.ended ? time + step : timelineAt(clip, film.currentTime) };
+  if (held) return { time: time + step };
+  return followed(clip, time, film, arrival);
+}
+
+function followed(clip: Clip, time: number, film: Film, { isFirst, fromCopy }: Arrival): Lead {
+  const at = timelineAt(clip, film.currentTime);
+  const off = at - time;
+  const strayed = fromCopy ? off < -CUT_SLACK || off > MAX_LEAD + CUT_SLACK : Math.abs(off) > CUT_SLACK;
+  if (at < clip.start - CUT_SLACK || (isFirst && strayed)) return { time, isFollowing: true, isLost: true };
+  return { time: Math.abs(clipEnd(clip) - at) <= END_SLACK ? clipEnd(clip) : at, isFollowing: true };
+}

@@ -1,0 +1,113 @@
+import { expect, test } from 'vitest';
+import { sampleClip } from '../../../shared/project/samples.ts';
+import { backdropStep } from './backdrop-step.ts';
+import { elementRate } from './element-rate.ts';
+import type { Film } from './film.ts';
+import { type HandBack, handBack, handLead, startHandBack } from './hand-back.ts';
+import { type Lead, nextTime } from './lead.ts';
+
+const running: Film = { currentTime: 0, paused: false, seeking: false, ended: false, readyState: 4, error: null };
+/** From 10 s to 14 s, at double speed from 2 s of its source on. */
+const clip = sampleClip({ start: 10, duration: 4, in: 2, speed: 2 });
+const join = {
+  kind: 'join',
+  a: clip,
+  b: clip,
+  cut: 14,
+  from: 14,
+  to: 14,
+  transition: { look: 'slide', duration: 1 },
+} as const;
+
+interface Case {
+  film?: Partial<Film> | null;
+  time?: number;
+  place?: { window?: typeof join; held?: typeof join };
+  arrival?: { isFirst?: boolean; fromCopy?: boolean };
+}
+
+test.each<[string, Case, Partial<Lead>]>([
+  ['the video leads in its piece', { film: { currentTime: 4.1 } }, { time: 11.05, isFollowing: true }],
+  ['also while it waits for data', { film: { currentTime: 4, readyState: 1 } }, { time: 11 }],
+  ['a piece ends exactly at its end', { film: { currentTime: 9.95 }, time: 13.95 }, { time: 14 }],
+  ['the clock leads over pictures and gaps', { film: null }, { time: 11.1 }],
+  ['… while the video is paused', { film: { paused: true } }, { time: 11.1 }],
+  ['… when it cannot be played at all', { film: { error: {} as MediaError } }, { time: 11.1 }],
+  ['… while a copy stands in', { place: { held: join } }, { time: 11.1 }],
+  ['the outgoing video leads its transition', { place: { window: join }, film: { currentTime: 4.4 } }, { time: 11.2 }],
+  ['… until it has ended', { place: { window: join }, film: { ended: true } }, { time: 11.1 }],
+  [
+    'a video elsewhere is sought on arrival',
+    { film: { currentTime: 5 }, arrival: { isFirst: true } },
+    { time: 11, isLost: true },
+  ],
+  ['… but not later, when the playhead goes to it', { film: { currentTime: 5 } }, { time: 11.5 }],
+  [
+    '… nor when it was sent ahead',
+    { film: { currentTime: 5 }, arrival: { isFirst: true, fromCopy: true } },
+    { time: 11.5 },
+  ],
+  ['a video before its piece is lost', { film: { currentTime: 1 } }, { time: 11, isLost: true }],
+])('%s', (_, { film = {}, time = 11, place, arrival }, expected) => {
+  const staging = { clip, window: place?.window, held: place?.held };
+  const lead = nextTime(staging, time, 0.1, film ? { ...running, ...film } : undefined, {
+    isFirst: false,
+    fromCopy: false,
+    ...arrival,
+  });
+  expect(lead).toMatchObject({ ...expected, time: expect.closeTo(expected.time ?? 0, 9) });
+  expect(lead.isLost).toBe(expected.isLost);
+});
+
+test('after a join the video is sent ahead, waits for the playhead, falls into step and takes over', () => {
+  let record: HandBack = startHandBack('a-b', 0.2);
+  const look = (time: number, currentTime: number, more: Partial<Film> = {}) => {
+    const film = { ...running, currentTime, ...more };
+    const moment = { clip, time, step: 0.02, rate: 1, playing: true, film, backdrop: film, took: 0.2 };
+    const looked = handBack(record, moment);
+    record = looked.record;
+    return looked.isDone || looked.order;
+  };
+  expect(look(10, 0)).toEqual({ seek: expect.closeTo(2 + 2 * 0.4, 9) });
+  expect(look(10.02, 2.8, { seeking: true })).toBeUndefined();
+  expect(look(10.2, 2.8)).toBe('wait');
+  expect(look(10.39, 2.8, { paused: true })).toEqual({ rate: expect.closeTo(1.9, 9) });
+  expect(look(10.41, 2.82)).toEqual({ rate: 2 });
+  expect(look(10.43, 2.86)).toBe(true);
+  // One that comes late again is sent further.
+  expect(look(11, 2.86)).toEqual({ seek: expect.closeTo(2 + 2 * 1.8, 9) });
+});
+
+test('a still frame is taken over as soon as it is the right one', () => {
+  const look = (currentTime: number) => {
+    const film = { ...running, paused: true, currentTime };
+    const moment = { clip, time: 11, step: 0, rate: 1, playing: false, film, backdrop: undefined, took: 0 };
+    return handBack(startHandBack('a-b', 0), moment);
+  };
+  expect(look(0)).toMatchObject({ order: { seek: 4 }, isDone: false });
+  expect(look(4.01).isDone).toBe(true);
+});
+
+test.each([
+  [10.01, 1, { kind: 'rate', rate: 1 }],
+  [10.05, 1, { kind: 'rate', rate: 0.75 }],
+  [9.8, 1, { kind: 'rate', rate: 1.5 }],
+  [9.6, 1, { kind: 'seek', to: 10.2 }],
+  // It can't play faster than this to catch up.
+  [9, 16, { kind: 'seek', to: 13.2 }],
+])('a backdrop at %d s beside a picture at 10 s, at pace %d', (backdrop, pace, expected) => {
+  const step = backdropStep(10, backdrop, pace, 0.2);
+  expect(step).toEqual(
+    Object.fromEntries(
+      Object.entries(expected).map(([key, value]) => [
+        key,
+        typeof value === 'number' ? expect.closeTo(value, 9) : value,
+      ]),
+    ),
+  );
+});
+
+test('rates and leads stay within what media elements can do', () => {
+  expect([0.01, 2, 40].map(elementRate)).toEqual([1 / 16, 2, 16]);
+  expect([0, 0.4, 2].map(handLead)).toEqual([0.3, expect.closeTo(0.7, 9), 1]);
+});

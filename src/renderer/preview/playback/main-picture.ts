@@ -1,0 +1,166 @@
+import type { Clip } from '../../../shared/project/clip.ts';
+import type { Project } from '../../../shared/project/document.ts';
+import { isFootage, sortedClips } from '../../../shared/project/queries.ts';
+import { sourceAt } from '../../../shared/project/time.ts';
+import type { EditorStore } from '../../workspace/controller/editor-store.ts';
+import { mediaFileSrc } from '../../workspace/files/media-address.ts';
+import { backdropStep } from './backdrop-step.ts';
+import { elementRate } from './element-rate.ts';
+import { type HandBack, handBack, handBackStill, startHandBack } from './hand-back.ts';
+import { nextTime } from './lead.ts';
+import { type Reel, reel } from './reel.ts';
+import type { Stage } from './stage.ts';
+import { joinKey } from './staging.ts';
+
+/** A video this far from where playing begins is sought there first, in seconds. */
+const START_SLACK = 0.25;
+/** A still frame is this exact. */
+const STILL_SLACK = 0.04;
+
+export interface MainPicture {
+  readonly picture: Reel;
+  readonly backdrop: Reel;
+  /** A still picture of the main track can be shown. */
+  stillIsDecoded(src: string): void;
+  /** Where the playhead goes when so many seconds of the timeline have passed. */
+  advance(step: number): number;
+  start(): () => void;
+}
+
+/** Keeps the videos of the main picture with the playhead, or the playhead with them. */
+export function mainPicture({ now, subscribe }: Pick<EditorStore, 'now' | 'subscribe'>, stage: Stage): MainPicture {
+  const picture = reel(restart, () => !now().playing && takeBack(0));
+  const backdrop = reel(restart, () => !now().playing && takeBack(0));
+  const films = [picture, backdrop];
+  const decoded = new Set<string>();
+  /** What the videos were last started for. */
+  let started = '';
+  let takeover: HandBack | undefined;
+  /** The piece that the playhead followed last, and the one that it came into under a copy. */
+  let followed: string | undefined;
+  let handedTo: string | undefined;
+  let coveredSoon: string | undefined;
+
+  function restart() {
+    started = '';
+    follow();
+  }
+
+  /** Brings the videos to what the Editor shows. */
+  function follow() {
+    const { project, time, rate, playing } = now();
+    if (!project) return;
+    const { clip: shown, held, uncovered } = stage.now();
+    if (held && uncovered) coverSoon(joinKey(held));
+    if (!held) takeover = undefined;
+    const clip = footage(project, shown, time);
+    if (clip) {
+      const src = mediaFileSrc(clip.mediaId);
+      const isRunning = playing && clip === shown;
+      const wanted = [src, clip.id, clip.speed, clip.keepPitch, rate, isRunning, Boolean(held)].join();
+      for (const film of films) film.load(src);
+      if (!isRunning) rest(sourceAt(clip, Math.max(time, clip.start)));
+      else if (wanted !== started) run(clip, held ? undefined : sourceAt(clip, time));
+      started = wanted;
+    }
+    if (!playing) takeBack(0);
+  }
+
+  function rest(at: number) {
+    for (const film of films) {
+      film.pause();
+      film.seek(at, STILL_SLACK);
+    }
+  }
+
+  function run(clip: Clip, at: number | undefined) {
+    for (const film of films) {
+      if (at !== undefined) film.seek(at, START_SLACK);
+      film.play(elementRate(now().rate * clip.speed), clip.keepPitch);
+    }
+  }
+
+  /** The copy has to be drawn over the main picture before that may change its file: two frames are enough. */
+  function coverSoon(key: string) {
+    if (coveredSoon === key) return;
+    coveredSoon = key;
+    requestAnimationFrame(() =>
+      requestAnimationFrame(() => {
+        coveredSoon = undefined;
+        stage.remember({ covered: key });
+      }),
+    );
+  }
+
+  /** Lets the main picture take its place back from the copy that stands in for it, as soon as it can. */
+  function takeBack(step: number) {
+    const { project, time, rate, playing } = now();
+    const { held, uncovered } = stage.now();
+    if (!project || !held || uncovered) return;
+    const { b: clip } = held;
+    const key = joinKey(held);
+    const record = takeover?.key === key ? takeover : startHandBack(key, picture.took());
+    const film = picture.element();
+    let looked: ReturnType<typeof handBack>;
+    if (!isFootage(project, clip)) looked = handBackStill(record, decoded.has(mediaFileSrc(clip.mediaId)), playing);
+    else if (film) {
+      const moment = { clip, time, step, rate, playing, film, backdrop: backdrop.element(), took: picture.took() };
+      looked = handBack(record, moment);
+    } else return;
+    takeover = looked.record;
+    const { order } = looked;
+    for (const film of films) {
+      if (order === 'wait') film.pause();
+      else if (order && 'seek' in order) film.seek(order.seek);
+      else if (order) film.play(order.rate);
+    }
+    if (looked.isDone) stage.remember({ handedBack: key });
+  }
+
+  function keepBackdrop(clip: Clip, film: HTMLVideoElement) {
+    const behind = backdrop.element();
+    if (!behind || behind.seeking || film.paused || film.seeking || film.ended) return;
+    const pace = elementRate(now().rate * clip.speed);
+    const step = backdropStep(film.currentTime, behind.currentTime, pace, backdrop.took());
+    if (step.kind === 'seek') backdrop.seek(step.to);
+    else backdrop.play(elementRate(step.rate));
+  }
+
+  return {
+    picture,
+    backdrop,
+    stillIsDecoded: (src) => {
+      decoded.add(src);
+      if (!now().playing) takeBack(0);
+    },
+    advance: (step) => {
+      const { project, time } = now();
+      const staging = stage.now();
+      const { clip, held } = staging;
+      const film = project && clip && isFootage(project, clip) ? picture.element() : undefined;
+      if (held) {
+        handedTo = held.b.id;
+        takeBack(step);
+      }
+      const arrival = { isFirst: clip?.id !== followed, fromCopy: clip?.id === handedTo };
+      const lead = nextTime(staging, time, step, film, arrival);
+      if (lead.isFollowing) [followed, handedTo] = [clip?.id, undefined];
+      if (lead.isLost && clip) for (const film of films) film.seek(sourceAt(clip, time));
+      else if (clip && film && !held) keepBackdrop(clip, film);
+      return lead.time;
+    },
+    start: () => {
+      const stops = [subscribe(follow), stage.subscribe(follow)];
+      follow();
+      return () => {
+        for (const stop of stops) stop();
+      };
+    },
+  };
+}
+
+/** The piece that the videos are on. Over stills and gaps they wait for the next one, so that it shows at once. */
+function footage(project: Project, shown: Clip | undefined, time: number): Clip | undefined {
+  if (shown && isFootage(project, shown)) return shown;
+  return sortedClips(project).find((clip) => clip.start > time && isFootage(project, clip));
+}
