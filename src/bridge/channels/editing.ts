@@ -21,8 +21,10 @@ export const DrawnImageSchema = z.object({
 });
 export type DrawnImage = z.infer<typeof DrawnImageSchema>;
 
+export const RENDER_NAME_MAX = 500;
+
 /** The name of a render's file for one account group; null stands for the default folder. */
-const RenderNameSchema = z.object({ groupId: z.string().nullable(), name: z.string().max(500) });
+const RenderNameSchema = z.object({ groupId: z.string().nullable(), name: z.string().max(RENDER_NAME_MAX) });
 export type RenderName = z.infer<typeof RenderNameSchema>;
 
 /** What a player found wanting in a file. */

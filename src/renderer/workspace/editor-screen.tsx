@@ -7,6 +7,8 @@ import { TopBar } from '../frame/top-bar/top-bar.tsx';
 import { Inspector } from '../inspector/inspector.tsx';
 import { ProjectPanel } from '../inspector/project-panel.tsx';
 import { Preview } from '../preview/preview.tsx';
+import { RenderButton } from '../queue/hand-off/render-button.tsx';
+import { RenderDialog } from '../queue/hand-off/render-dialog.tsx';
 import { Toast } from '../widgets/toast.tsx';
 import { listenForKeys } from './commands/keys.ts';
 import { createEditor } from './controller/editor.ts';
@@ -34,12 +36,15 @@ export function EditorScreen({ settings, userId }: EditorScreenProps) {
   }, [editor]);
   return (
     <EditorContext value={editor}>
-      <TopBar screen="editor" />
+      <TopBar screen="editor">
+        <RenderButton />
+      </TopBar>
       <main className="sv-editor-screen">
         <SaveBanner />
         <Workspace layout={editorLayout} />
       </main>
       <MissingMediaDialog />
+      <RenderDialog />
       <EditToast />
     </EditorContext>
   );

@@ -6,4 +6,7 @@ const store = mirror<ClipsDocument>(
   () => strovia.getClips(),
 );
 
+/** Those of this moment, for code that acts on a press. */
+export const currentClips = store.current;
+
 export const useClips = () => useStore(store);

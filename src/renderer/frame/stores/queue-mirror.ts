@@ -7,6 +7,9 @@ const store = mirror<QueueDocument>(
   () => strovia.getQueue(),
 );
 
+/** That of this moment, for code that acts on a press. */
+export const currentQueue = store.current;
+
 /** The render queue, with every step of its progress. */
 export const useQueue = () => useStore(store);
 

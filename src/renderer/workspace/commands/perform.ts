@@ -1,4 +1,5 @@
 import type { ShortcutId } from '../../../shared/settings/shortcuts.ts';
+import { startRender } from '../../queue/hand-off/start-render.ts';
 import type { Editor } from '../controller/editor.ts';
 import { words } from '../controller/notes.ts';
 import { editorMessages } from '../editor-messages.ts';
@@ -58,6 +59,7 @@ const COMMANDS: Partial<Record<ShortcutId, Command>> = {
   },
   save: ({ saveNow }) => saveNow(),
   importMedia: (editor) => importFiles(editor),
+  render: startRender,
 };
 
 /** Runs a command on the Editor as it is now. Answers whether it applied, also when it found nothing to change. */

@@ -45,6 +45,8 @@ export interface EditorFacts {
   missing: readonly string[];
   /** The dialog of missing files shows, by itself as the project was opened or because of a render. */
   missingShown: 'opened' | 'render' | null;
+  /** The dialog that asks where the render goes shows. */
+  choosingRender: boolean;
   /** Grows when files were found again, and every panel is made anew. */
   mediaRevision: number;
   /** Items that were copied or cut, for pasting them. */
@@ -90,6 +92,7 @@ export const FIRST_FACTS: EditorFacts = {
   saveFailure: null,
   missing: [],
   missingShown: null,
+  choosingRender: false,
   mediaRevision: 0,
   copied: [],
   mediaDragging: false,

@@ -7,7 +7,7 @@ import { accountLooks, fileOf, fileTemplate } from './account-looks.ts';
 
 interface RenderServices extends Pick<Bridge, 'addToQueue'> {
   /** Draws the texts, shapes and captions of a project for the render. */
-  readonly drawnImages?: (project: Project) => Promise<DrawnImage[]>;
+  readonly drawnImages: (project: Project) => Promise<DrawnImage[]>;
 }
 
 /** Queues one render for each look that the files need; answers the ids of the jobs. */
@@ -16,7 +16,7 @@ export async function queueVersions(
   targets: readonly RenderName[],
   accounts: Pick<AccountsDocument, 'groups'> | null,
   templates: readonly Template[],
-  { addToQueue, drawnImages = refuseGraphics }: RenderServices,
+  { addToQueue, drawnImages }: RenderServices,
 ): Promise<string[]> {
   const looks = accountLooks(clip, accounts?.groups ?? [], templates);
   const targetsByLook = new Map<Template | null, RenderName[]>();
@@ -37,10 +37,4 @@ export async function queueVersions(
     ids.push(await addToQueue(file, groupIds, images, names));
   }
   return ids;
-}
-
-/** Without a way to draw, only captions can be rendered. */
-async function refuseGraphics({ texts, shapes }: Project): Promise<DrawnImage[]> {
-  if (texts.length + shapes.length > 0) throw new Error('texts and shapes cannot be rendered yet');
-  return [];
 }

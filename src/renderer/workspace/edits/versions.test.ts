@@ -161,6 +161,8 @@ test('one render is queued for each look, once everything is drawn', async () =>
   ]);
 
   addToQueue.mockClear();
-  await expect(queueVersions(clip, targets, accounts, templates, { addToQueue })).rejects.toThrow('cannot be rendered');
+  drawnImages.mockResolvedValueOnce([]).mockRejectedValueOnce(new Error('broken font'));
+  const failing = queueVersions(clip, targets, accounts, templates, { addToQueue, drawnImages });
+  await expect(failing).rejects.toThrow('broken font');
   expect(addToQueue).not.toHaveBeenCalled();
 });

@@ -1,0 +1,46 @@
+import type { RenderName } from '../../../bridge/channels/editing.ts';
+import { countRender } from '../../../shared/accounts/group-files.ts';
+import { nextClip } from '../../../shared/clips/clip-order.ts';
+import { currentAccounts, editAccounts } from '../../frame/stores/accounts-mirror.ts';
+import { currentClips } from '../../frame/stores/clips-mirror.ts';
+import { currentQueue } from '../../frame/stores/queue-mirror.ts';
+import { settingsNow } from '../../frame/stores/settings-store.ts';
+import { drawnImages } from '../../text/drawn-images.ts';
+import type { Editor } from '../../workspace/controller/editor.ts';
+import { words } from '../../workspace/controller/notes.ts';
+import { queueVersions } from '../../workspace/edits/queue-versions.ts';
+import { goToClip } from '../../workspace/files/go-to-clip.ts';
+import { followJobs, removeAlert, showRenderAlert } from '../alerts/alert-store.ts';
+import { queueMessages } from '../queue-messages.ts';
+
+/** Hands the clip, as it is at this moment, to the render queue. The Editor stays usable meanwhile. */
+export async function queueRender(editor: Editor, targets: readonly RenderName[]) {
+  const { base, templates } = editor.now();
+  editor.set({ choosingRender: false });
+  if (!base) return;
+  const clip = base.present;
+  const clips = currentClips();
+  const screen = location.hash;
+  const next = clips && nextClip(clips, currentQueue(), clip.id);
+  const alert = showRenderAlert(clip);
+  try {
+    const { addToQueue } = strovia;
+    followJobs(alert, await queueVersions(clip, targets, currentAccounts(), templates, { addToQueue, drawnImages }));
+  } catch (error) {
+    console.error("[render] it couldn't be queued:", error);
+    removeAlert(alert);
+    editor.notifyFailed(words()(queueMessages.renderFailed), error);
+    return;
+  }
+  // Whoever has gone elsewhere meanwhile is left there.
+  if (next && settingsNow()?.nextClipAfterRender && location.hash === screen) void goToClip(editor, next);
+  countFiles(targets.flatMap(({ groupId }) => groupId ?? []));
+}
+
+/** Groups that number their files go on to the next number. */
+function countFiles(groupIds: readonly string[]) {
+  const accounts = currentAccounts();
+  if (!accounts) return;
+  const counted = countRender(accounts, groupIds);
+  if (counted.groups.some((group, index) => group !== accounts.groups[index])) editAccounts(() => counted);
+}

@@ -1,0 +1,28 @@
+import { useAccounts } from '../../frame/stores/accounts-mirror.ts';
+import { Icon } from '../../widgets/icon.tsx';
+import { useT } from '../../words/use-t.ts';
+import { useKeyHints } from '../../workspace/commands/keymap.ts';
+import { useEditor, useEditorState } from '../../workspace/controller/editor-context.ts';
+import { editorMessages } from '../../workspace/editor-messages.ts';
+import { startRender } from './start-render.ts';
+
+/** The Editor's way out: makes a video of what is on the main track. */
+export function RenderButton() {
+  const t = useT();
+  const editor = useEditor();
+  const hint = useKeyHints();
+  const accounts = useAccounts();
+  const isEmpty = useEditorState(({ project }) => !project?.video.length);
+  return (
+    <button
+      type="button"
+      className="btn sv-main"
+      title={hint('render')}
+      disabled={isEmpty || !accounts}
+      onClick={() => startRender(editor)}
+    >
+      <Icon name="i-export" />
+      {t(editorMessages.render)}
+    </button>
+  );
+}
