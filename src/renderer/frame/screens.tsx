@@ -3,6 +3,7 @@ import type { ViewScreen } from '../../shared/reports/screens.ts';
 import type { AppSettings } from '../../shared/settings/app-settings.ts';
 import type { SignInStatus } from '../../shared/sign-in/sign-in-status.ts';
 import { Home } from '../home/home.tsx';
+import { warmUpPlaces } from '../preview/transitions/places-picture.ts';
 import { RenderAlerts } from '../queue/alerts/render-alerts.tsx';
 import { Queue } from '../queue/queue.tsx';
 import { Settings } from '../settings/settings.tsx';
@@ -125,6 +126,7 @@ function warmUp() {
   const whenIdle = (work: () => void) => requestIdleCallback(work, { timeout: 3000 });
   let idle = whenIdle(async () => {
     readGpuRenderer();
+    warmUpPlaces();
     await loadThemeTypefaces();
     if (!gone) idle = whenIdle(warmUpThemeCards);
   });
