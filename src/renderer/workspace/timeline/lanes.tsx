@@ -77,6 +77,7 @@ export function Lanes({ view }: { view: LanesView }) {
   const held = drag?.held;
   const span = axisSeconds(project);
   return (
+    // biome-ignore lint/a11y/noStaticElementInteractions: keys do the same through commands
     <div
       ref={(element) => {
         scroller.current = element;
@@ -85,14 +86,14 @@ export function Lanes({ view }: { view: LanesView }) {
       id="timeline-lanes"
       className="sv-lanes-scroller"
       style={{ '--names': `${NAMES_PX}px` } as React.CSSProperties}
+      onContextMenu={openMenu}
       {...drops}
     >
       <div className="sv-lanes-content" style={{ width: span * zoom + NAMES_PX }}>
         <div className="sv-corner" />
         <Ruler zoom={zoom} span={span} from={from} to={to} onPress={pressRuler} onFit={fit} />
         <RowNames rows={rows} target={held?.target} />
-        {/* biome-ignore lint/a11y/noStaticElementInteractions: keys do the same through commands */}
-        <div ref={lanes} className="sv-lanes" onPointerDown={press} onContextMenu={openMenu}>
+        <div ref={lanes} className="sv-lanes" onPointerDown={press}>
           {rows.map((row) => {
             const items = itemsOf(row);
             return (

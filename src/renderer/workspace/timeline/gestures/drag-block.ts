@@ -17,6 +17,7 @@ export interface BlockDrag {
   keepGaps: boolean;
   /** Travel down or up alone begins the drag too. */
   leavesRow: boolean;
+  cursor: 'ew-resize' | 'grabbing';
   /** Tells the timeline how to draw what is held, with the project of the press for as long as the drag lasts. */
   onDrag: (drag: { pressed: Project; held?: Held | undefined } | null) => void;
   /** The pointer was let go where it was pressed. */
@@ -41,6 +42,7 @@ export function dragBlock(editor: Editor, view: LanesView, lanes: HTMLElement, e
     );
     if (!gesture && travelled < START_PX) return;
     gesture ??= drag.gesture(press);
+    lanes.style.cursor = drag.cursor;
     scrollNearEdge(scroller, at, NAMES_PX, EDGE_PX, edgeSpeed);
     const step = gesture({
       seconds: (at.clientX - event.clientX + scroller.scrollLeft - scrolled.left) / zoom,
@@ -55,6 +57,7 @@ export function dragBlock(editor: Editor, view: LanesView, lanes: HTMLElement, e
   };
 
   followPointer(lanes, event, move, (released) => {
+    lanes.style.cursor = '';
     editor.setDragging(null);
     drag.onDrag(null);
     if (!released) return;

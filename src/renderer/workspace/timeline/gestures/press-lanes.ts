@@ -10,7 +10,7 @@ import { type LanesView, NAMES_PX } from '../lanes-view.ts';
 import type { PlacedRow } from '../layout/rows.ts';
 import { changeRow } from './change-row.ts';
 import { dragBlock } from './drag-block.ts';
-import { followPointer, scrollNearEdge } from './follow-pointer.ts';
+import { followPointer, leaveField, scrollNearEdge } from './follow-pointer.ts';
 import { type Box, boxBetween, itemsIn } from './marquee.ts';
 import { moveAlong } from './move-along.ts';
 import { moveGroup } from './move-group.ts';
@@ -42,6 +42,7 @@ const timeAt = ({ editor, element }: Pick<Lanes, 'editor' | 'element'>, { client
 /** A press with the primary button anywhere on the rows. */
 export function pressLanes(lanes: Lanes, event: PointerEvent) {
   if (event.button !== 0) return;
+  leaveField();
   const block = blockOf(event.target as Element);
   const id = block?.dataset.item;
   if (!block || !id) return pressEmpty(lanes, event);
@@ -69,6 +70,7 @@ function pressEdge({ editor, view, element, onDrag }: Lanes, event: PointerEvent
     // The main track does not close up under a pointer that holds a start.
     keepGaps: edge === 'start',
     leavesRow: false,
+    cursor: 'ew-resize',
     onDrag,
   });
 }
@@ -102,6 +104,7 @@ function pressBlock(lanes: Lanes, event: PointerEvent, id: string, row: PlacedRo
     gesture,
     keepGaps: isMain || isGroup,
     leavesRow,
+    cursor: 'grabbing',
     onDrag,
     onClick: () => isGroup && editor.select(id),
     onRefused: () => editor.notify(words()(editorMessages.mainNeedsFootage)),
@@ -149,6 +152,7 @@ export function scrub(editor: Editor, view: LanesView, lanes: HTMLElement, ruler
     if (scroller) scrollNearEdge(scroller, event, NAMES_PX, SCRUB_EDGE_PX, () => SCRUB_STEP_PX);
     seek(event);
   };
+  leaveField();
   seek(press);
   editor.select(null);
   followPointer(ruler, press, move, () => {});
