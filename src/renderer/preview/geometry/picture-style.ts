@@ -4,14 +4,15 @@ import { type CropBox, croppedAspect, FULL_CROP, isCropped } from '../../../shar
 
 const percent = (value: number) => `${value}%`;
 
-const placed = ({ x, y, w, h }: Rect): CSSProperties => ({
-  position: 'absolute',
+/** Places an element on a rectangle of its container. */
+export const percentRect = ({ x, y, w, h }: Rect) => ({
   left: percent(x),
   top: percent(y),
   width: percent(w),
   height: percent(h),
-  maxWidth: 'none',
 });
+
+const placed = (rect: Rect): CSSProperties => ({ position: 'absolute', ...percentRect(rect), maxWidth: 'none' });
 
 /** Where the whole source lies when its kept part fills the rectangle. */
 export function uncroppedRect({ x, y, w, h }: Rect, [left, top, right, bottom]: CropBox = FULL_CROP): Rect {

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { sampleClip } from '../../../shared/project/samples.ts';
 import { backdropStep } from './backdrop-step.ts';
+import { copyStep } from './copy-step.ts';
 import { elementRate } from './element-rate.ts';
 import type { Film } from './film.ts';
 import { type HandBack, handBack, handLead, startHandBack } from './hand-back.ts';
@@ -86,6 +87,25 @@ test('a still frame is taken over as soon as it is the right one', () => {
   };
   expect(look(0)).toMatchObject({ order: { seek: 4 }, isDone: false });
   expect(look(4.01).isDone).toBe(true);
+});
+
+test.each([
+  ['waits on the frame that it begins with', { time: 7 }, { isRunning: false, rate: 2, seek: 0.8 }],
+  ['runs ahead of its cut', { time: 9.5, film: 1 }, { isRunning: true, rate: 2 }],
+  ['falls into step', { time: 10, film: 1.95 }, { isRunning: true, rate: 2.2 }],
+  ['is sought when it is far off', { time: 11, film: 1 }, { isRunning: true, rate: 2.3, seek: 4 }],
+  ['stays on its last frame', { time: 13, film: 7, length: 7 }, { isRunning: false, rate: 2, seek: 6.97 }],
+  ['shows the very frame while nothing plays', { time: 11, playing: false }, { isRunning: false, rate: 2, seek: 4 }],
+])('the copy of an incoming piece %s', (_, { film = 0, ...moment }, expected) => {
+  const step = copyStep(
+    { clip, from: 10, length: 600, playing: true, rate: 1, ...moment },
+    { ...running, currentTime: film },
+  );
+  expect(step).toEqual({
+    ...expected,
+    rate: expect.closeTo(expected.rate, 9),
+    ...('seek' in expected && { seek: expect.closeTo(expected.seek ?? 0, 9) }),
+  });
 });
 
 test.each([

@@ -54,23 +54,17 @@ export function mainPicture({ now, subscribe }: Pick<EditorStore, 'now' | 'subsc
     if (held && uncovered) coverSoon(joinKey(held));
     if (!held) takeover = undefined;
     const clip = footage(project, shown, time);
+    const isRunning = playing && clip !== undefined && clip === shown;
+    if (!isRunning) for (const film of films) film.pause();
     if (clip) {
       const src = mediaFileSrc(clip.mediaId);
-      const isRunning = playing && clip === shown;
-      const wanted = [src, clip.id, clip.speed, clip.keepPitch, rate, isRunning, Boolean(held)].join();
       for (const film of films) film.load(src);
-      if (!isRunning) rest(sourceAt(clip, Math.max(time, clip.start)));
+      const wanted = [src, clip.id, clip.speed, clip.keepPitch, rate, isRunning, Boolean(held)].join();
+      if (!isRunning) for (const film of films) film.seek(sourceAt(clip, Math.max(time, clip.start)), STILL_SLACK);
       else if (wanted !== started) run(clip, held ? undefined : sourceAt(clip, time));
       started = wanted;
     }
     if (!playing) takeBack(0);
-  }
-
-  function rest(at: number) {
-    for (const film of films) {
-      film.pause();
-      film.seek(at, STILL_SLACK);
-    }
   }
 
   function run(clip: Clip, at: number | undefined) {

@@ -1,3 +1,5 @@
+import { placeOf, seek } from './seek.ts';
+
 /** One of the two video elements that play the main track: the picture, or its blurred backdrop. */
 export interface Reel {
   /** A React ref. */
@@ -16,27 +18,18 @@ export interface Reel {
 export function reel(onElement: () => void, onFrame: () => void): Reel {
   let element: HTMLVideoElement | undefined;
   let search: Search = { took: 0 };
-  let next: number | undefined;
-
-  /** Dragging the playhead asks for more frames than can be found: the newest wish is the one that counts. */
-  function onSeeked() {
-    const wanted = next;
-    next = undefined;
-    if (element && wanted !== undefined) element.currentTime = wanted;
-    else onFrame();
-  }
 
   return {
     hold: (held) => {
       element = held;
       search = { took: 0 };
       const stop = timeSearches(held, search);
-      held.addEventListener('seeked', onSeeked);
+      held.addEventListener('seeked', onFrame);
       held.addEventListener('loadeddata', onFrame);
       onElement();
       return () => {
         stop();
-        held.removeEventListener('seeked', onSeeked);
+        held.removeEventListener('seeked', onFrame);
         held.removeEventListener('loadeddata', onFrame);
         letGo(held);
         if (element === held) element = undefined;
@@ -46,15 +39,10 @@ export function reel(onElement: () => void, onFrame: () => void): Reel {
     took: () => search.took,
     load: (src) => {
       if (!element || element.getAttribute('src') === src) return;
-      next = undefined;
       element.src = src;
     },
     seek: (to, slack = 0) => {
-      if (!element) return;
-      const at = next ?? element.currentTime;
-      if (slack > 0 && Math.abs(at - to) <= slack) return;
-      if (element.seeking && element.paused) next = to;
-      else element.currentTime = to;
+      if (element && (slack === 0 || Math.abs(placeOf(element) - to) > slack)) seek(element, to);
     },
     play: (rate, keepPitch = element?.preservesPitch) => {
       if (!element) return;

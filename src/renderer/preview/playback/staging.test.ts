@@ -17,13 +17,13 @@ const joins = previewJoins(project);
 
 const seen = (time: number, memory: Partial<JoinMemory> = {}) => {
   const staging = stagingAt(project, joins, time, { ...NO_MEMORY, ...memory });
-  const { clip, near, held, uncovered, comingOver, pose } = staging;
+  const { clip, copies, held, uncovered, pose } = staging;
   return [
     clip?.id ?? '-',
-    near && `ready ${joinKey(near)}`,
-    held && `hold ${joinKey(held)}`,
+    ...copies.map(({ join, isShown, pose }) => {
+      return `${join === held ? 'hold' : 'ready'} ${joinKey(join)}${isShown ? ` at ${pose.opacity.toFixed(1)}` : ''}`;
+    }),
     uncovered && 'uncovered',
-    comingOver && 'coming over',
     pose && 'posed',
   ]
     .filter(Boolean)
@@ -35,16 +35,16 @@ test.each<[number, Partial<JoinMemory>, string]>([
   [2.1, {}, 'a, ready a-b'],
   // Without its copy a transition is not posed.
   [3.6, {}, 'a, ready a-b'],
-  [3.6, { ready: ['a-b'] }, 'a, ready a-b, posed'],
+  [3.6, { ready: ['a-b'] }, 'a, ready a-b at 0.1, posed'],
   // The outgoing piece plays on past its cut.
-  [4.4, { ready: ['a-b'] }, 'a, ready a-b, posed'],
-  [4.5, { ready: ['a-b'] }, 'b, hold a-b'],
+  [4.4, { ready: ['a-b'] }, 'a, ready a-b at 0.9, posed'],
+  [4.5, { ready: ['a-b'] }, 'b, hold a-b at 1.0'],
   [4.5, { ready: ['a-b'], handedBack: 'a-b' }, 'b'],
   [6.5, {}, 'b, ready b-c'],
-  [7.5, { ready: ['b-c'] }, 'b, ready b-c, coming over'],
+  [7.5, { ready: ['b-c'] }, 'b, ready b-c at 0.0'],
   // At a plain cut the main picture keeps its file until the copy lies over it.
-  [8, { ready: ['b-c'] }, 'b, hold b-c, uncovered'],
-  [8.03, { ready: ['b-c'], covered: 'b-c' }, 'c, hold b-c'],
+  [8, { ready: ['b-c'] }, 'b, hold b-c at 1.0, uncovered'],
+  [8.03, { ready: ['b-c'], covered: 'b-c' }, 'c, hold b-c at 1.0'],
   [10, {}, 'c'],
   [12, {}, '-'],
 ])('at %d s with %o: %s', (time, memory, expected) => {

@@ -1,7 +1,13 @@
 import type { Clip } from '../../../shared/project/clip.ts';
 import type { Project } from '../../../shared/project/document.ts';
 import { clipAt } from '../../../shared/project/queries.ts';
-import { type TransitionPose, transitionPose } from '../../../shared/project/transition-pose.ts';
+import {
+  HIDDEN,
+  type Pose,
+  STILL,
+  type TransitionPose,
+  transitionPose,
+} from '../../../shared/project/transition-pose.ts';
 import type { JoinWindow, TransitionWindow } from '../../../shared/render/transition-windows.ts';
 
 /**
@@ -32,6 +38,16 @@ export interface JoinMemory {
 }
 export const NO_MEMORY: JoinMemory = { ready: [], handedBack: null, covered: null };
 
+/** The incoming piece of a join, beside the main picture. */
+export interface JoinCopy {
+  join: JoinWindow;
+  pose: Pose;
+  /** How white the flash over it is. */
+  white: number;
+  /** It lies over the main picture, and not out of sight under it. */
+  isShown: boolean;
+}
+
 export interface Staging {
   /** The piece in the main picture; none over a gap. */
   clip: Clip | undefined;
@@ -39,14 +55,12 @@ export interface Staging {
   layoutAt: number;
   /** The transition under the playhead. */
   window: JoinWindow | undefined;
-  /** The join whose copy is being readied, or shown in its transition. */
-  near: JoinWindow | undefined;
+  /** For the join that is being readied or passed, and for the one that is held. */
+  copies: readonly JoinCopy[];
   /** The join whose copy stands in for the main picture. */
   held: JoinWindow | undefined;
   /** The held join is a plain cut, and its copy was not drawn over the main picture yet. */
   uncovered: boolean;
-  /** A plain cut is so near that its copy is drawn already, unseen, so that it shows without delay. */
-  comingOver: boolean;
   /** How both pictures of the transition stand; none while its copy is not ready. */
   pose: TransitionPose | undefined;
 }
@@ -62,15 +76,23 @@ export function stagingAt(project: Project, joins: readonly JoinWindow[], time: 
       join.to <= time && time < join.to + HOLD_AFTER && joinKey(join) !== memory.handedBack && join.b.id === under?.id,
   );
   const uncovered = held !== undefined && isPlainCut(held) && joinKey(held) !== memory.covered;
+  const pose = window && !held && isReady(window) ? poseAt(window, time) : undefined;
+  // Drawn ahead of a plain cut, though unseen, a copy shows without a delay.
+  const isComing = near !== undefined && isPlainCut(near) && time >= near.cut - PLAY_BEFORE && isReady(near);
+  const copies: JoinCopy[] = [];
+  if (held) copies.push({ join: held, pose: STILL, white: 0, isShown: isReady(held) });
+  if (near) {
+    const coming = pose?.b ?? (isComing ? HIDDEN : STILL);
+    copies.push({ join: near, pose: coming, white: pose?.white ?? 0, isShown: isComing || pose !== undefined });
+  }
   return {
-    clip: window?.a ?? (uncovered ? held.a : under),
+    clip: window?.a ?? (uncovered ? held?.a : under),
     layoutAt: window ? window.cut - NUDGE : time,
     window,
-    near,
+    copies,
     held,
     uncovered,
-    comingOver: near !== undefined && isPlainCut(near) && time >= near.cut - PLAY_BEFORE && isReady(near),
-    pose: window && !held && isReady(window) ? poseAt(window, time) : undefined,
+    pose,
   };
 }
 

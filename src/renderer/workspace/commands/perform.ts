@@ -7,7 +7,16 @@ import { importFiles } from '../files/import-files.ts';
 import { clampZoom } from '../timeline/layout/zoom.ts';
 import { copy, cut, paste, selectAll } from './copying.ts';
 import { deleteSelection, duplicate, split, splitAll, trimAtPlayhead } from './cutting.ts';
-import { playBackward, stepFrames, toEnd, toNextCut, toPreviousCut, toStart } from './playing.ts';
+import {
+  playBackward,
+  playForward,
+  playPause,
+  stepFrames,
+  toEnd,
+  toNextCut,
+  toPreviousCut,
+  toStart,
+} from './playing.ts';
 import { focusSpeed } from './speed.ts';
 import { changeVolume } from './volume.ts';
 
@@ -20,7 +29,9 @@ const zoomBy =
     set({ zoom: clampZoom(Math.round(now().zoom * factor)) });
 
 const COMMANDS: Partial<Record<ShortcutId, Command>> = {
+  playPause,
   playBackward,
+  playForward,
   stop: ({ stop }) => stop(),
   frameBack: stepFrames(-1),
   frameForward: stepFrames(1),

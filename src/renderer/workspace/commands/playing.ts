@@ -10,6 +10,18 @@ const AT_PLAYHEAD = 0.001;
 
 const faster = (speed: number) => Math.min(FASTEST, speed * 2);
 
+/** Starts and stops; at the end it starts again from the beginning. */
+export function playPause({ now, set }: Editor) {
+  const { project, time, playing } = now();
+  const isAtEnd = project !== null && time >= projectLength(project);
+  set({ playing: !playing, rate: 1, reverse: 0, ...(!playing && isAtEnd && { time: 0 }) });
+}
+
+export function playForward({ now, set }: Editor) {
+  const { playing, rate, reverse } = now();
+  set({ playing: true, rate: playing && reverse === 0 ? faster(rate) : 1, reverse: 0 });
+}
+
 export function playBackward({ now, set }: Editor) {
   const { reverse } = now();
   set({ playing: false, rate: 1, reverse: reverse === 0 ? 1 : faster(reverse) });

@@ -1,4 +1,4 @@
-import { playheadClock } from '../../preview/playhead-clock.ts';
+import { everyStep } from '../../preview/playhead-clock.ts';
 import type { EditorStore } from './editor-store.ts';
 
 export interface Playback {
@@ -13,15 +13,10 @@ export function playback({ now, set, subscribe }: EditorStore) {
 
   /** Moves the playhead back on every frame, as fast as `reverse` says, until it is at the start. */
   function playBackwards(speed: number): () => void {
-    const clock = playheadClock(performance.now());
-    let frame = requestAnimationFrame(function step(at) {
-      frame = requestAnimationFrame(step);
-      const seconds = clock(at);
-      if (seconds === null) return;
+    return everyStep((seconds) => {
       const time = Math.max(0, now().time - seconds * speed);
       set(time === 0 ? { time, reverse: 0 } : { time });
     });
-    return () => cancelAnimationFrame(frame);
   }
 
   return {

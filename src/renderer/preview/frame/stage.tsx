@@ -1,0 +1,66 @@
+import './stage.css';
+import { type CSSProperties, type RefObject, useLayoutEffect, useRef } from 'react';
+import { overlaysAt, shapesAt } from '../../../shared/project/queries.ts';
+import { ASPECT_RATIO } from '../../../shared/project/settings.ts';
+import { PhoneScreen } from '../../phone/phone-screen.tsx';
+import { useProject } from '../../workspace/controller/editor-context.ts';
+import { useMoment } from '../engine.ts';
+import { graphicsReach } from '../geometry/constraints.ts';
+import { Frame } from './frame.tsx';
+import { useWheelZoom } from './use-wheel-zoom.ts';
+import { type Zoom, zoomScale } from './zoom.ts';
+
+interface StageProps {
+  /** What the whole screen can show. */
+  stage: RefObject<HTMLDivElement | null>;
+  zoom: Zoom;
+  onZoom: (zoom: Zoom) => void;
+}
+
+/** The room around the frame, which scrolls as soon as the frame is zoomed. */
+export function Stage({ stage, zoom, onZoom }: StageProps) {
+  const { aspect } = useProject().settings;
+  const ratio = ASPECT_RATIO[aspect];
+  const reach = useMoment(({ project, time }) => {
+    if (zoom === 'fit') return { x: 0, y: 0 };
+    return graphicsReach([...overlaysAt(project, time), ...shapesAt(project, time)], ratio);
+  });
+  const view = useRef<HTMLDivElement>(null);
+  useWheelZoom(view, zoom, onZoom);
+  useKeptView(view, zoom, reach);
+  const layout = {
+    '--ratio': ratio,
+    '--zoom': zoomScale(zoom),
+    '--reach-x': reach.x,
+    '--reach-y': reach.y,
+    // Handles stand around what reaches past the frame.
+    '--handles': reach.x > 0 || reach.y > 0 ? 1 : 0,
+  } as CSSProperties;
+  return (
+    <div ref={stage} className="sv-stage" style={layout} data-fits={zoom === 'fit'}>
+      <div ref={view} className="sv-stage-view">
+        <div className="sv-stage-room">
+          <PhoneScreen>
+            <Frame />
+          </PhoneScreen>
+        </div>
+      </div>
+    </div>
+  );
+}
+
+/** Another zoom shows the middle of the stage; graphics that make it larger leave the frame where it is on screen. */
+function useKeptView(view: RefObject<HTMLDivElement | null>, zoom: Zoom, reach: { x: number; y: number }) {
+  const before = useRef<{ zoom: Zoom; left: number; top: number }>(undefined);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the reach moves the frame
+  useLayoutEffect(() => {
+    const frame = view.current?.querySelector<HTMLElement>('.sv-frame');
+    if (!view.current || !frame) return;
+    const { offsetLeft: left, offsetTop: top } = frame;
+    const { scrollWidth, clientWidth, scrollHeight, clientHeight } = view.current;
+    const last = before.current;
+    if (last?.zoom === zoom) view.current.scrollBy(left - last.left, top - last.top);
+    else view.current.scrollTo((scrollWidth - clientWidth) / 2, (scrollHeight - clientHeight) / 2);
+    before.current = { zoom, left, top };
+  }, [view, zoom, reach]);
+}

@@ -1,0 +1,61 @@
+import { type CSSProperties, useCallback } from 'react';
+import type { JoinWindow } from '../../../shared/render/transition-windows.ts';
+import { useEditorState, useProject } from '../../workspace/controller/editor-context.ts';
+import { mediaFileSrc } from '../../workspace/files/media-address.ts';
+import { useMoment } from '../engine.ts';
+import { pictureSpace } from '../geometry/picture-space.ts';
+import { hasFrame } from '../playback/film.ts';
+import { PieceFrame } from './piece-frame.tsx';
+import { Still } from './still.tsx';
+import { useFollowingVideo } from './use-following-video.ts';
+
+interface IncomingPieceProps {
+  join: JoinWindow;
+  /** Everything in it can be drawn. */
+  onReady: () => void;
+  /** A search has brought another frame. */
+  onFrame: () => void;
+}
+
+/** Just inside a piece, seen from its beginning. */
+const NUDGE = 0.001;
+
+/** The piece that comes in at a join, as a whole frame, in step with the playhead. */
+export function IncomingPiece({ join, onReady, onFrame }: IncomingPieceProps) {
+  const { b: clip, cut, to } = join;
+  const media = useProject().media.find(({ id }) => id === clip.mediaId);
+  const space = useMoment(({ project, time, selection }) => {
+    return pictureSpace(project, clip, time >= to ? time : cut + NUDGE, selection.at(-1));
+  });
+  const onFilm = useCallback(
+    (event: Event) => {
+      const videos = (event.target as Element).closest('.sv-piece')?.querySelectorAll('video') ?? [];
+      if ([...videos].every(hasFrame)) onReady();
+      if (event.type === 'seeked') onFrame();
+    },
+    [onReady, onFrame],
+  );
+  if (!media) return null;
+  const draw = (style: CSSProperties | undefined) =>
+    media.kind === 'image' ? (
+      <Still mediaId={media.id} style={style} onDecoded={onReady} />
+    ) : (
+      <Film join={join} length={media.duration} style={style} onFrame={onFilm} />
+    );
+  return <PieceFrame clip={clip} media={media} space={space} picture={draw} backdrop={draw} />;
+}
+
+interface FilmProps {
+  join: JoinWindow;
+  /** Seconds of its file. */
+  length: number;
+  style: CSSProperties | undefined;
+  onFrame: (event: Event) => void;
+}
+
+/** Its sound comes from the mix. */
+function Film({ join, length, style, onFrame }: FilmProps) {
+  const src = useEditorState(() => mediaFileSrc(join.b.mediaId));
+  const hold = useFollowingVideo(join, length, onFrame);
+  return <video ref={hold} src={src} style={style} muted playsInline preload="auto" />;
+}

@@ -1,0 +1,39 @@
+import { useStore } from '../../frame/stores/bridge-store.ts';
+import { useEngine, useMoment } from '../engine.ts';
+import { pictureSpace } from '../geometry/picture-space.ts';
+import { PieceFrame } from './piece-frame.tsx';
+import { Still } from './still.tsx';
+
+/** The piece of the main track under the playhead; through a transition, the one that goes out. */
+export function MainPiece() {
+  const { main, sound } = useEngine();
+  const generation = useStore(sound.generation);
+  const clip = useMoment((moment) => moment.clip);
+  const media = useMoment(({ project }) => project.media.find(({ id }) => id === clip?.mediaId));
+  const space = useMoment(({ project, layoutAt, selection }) => {
+    return clip && pictureSpace(project, clip, layoutAt, selection.at(-1));
+  });
+  // The same two elements play every video, so that sound and picture go on from cut to cut.
+  const hidden = media?.kind !== 'video';
+  const still = media?.kind === 'image' ? media.id : undefined;
+  return (
+    <PieceFrame
+      clip={clip}
+      media={media}
+      space={space}
+      picture={(style) => (
+        <>
+          {/* biome-ignore lint/a11y/useMediaCaption: captions are drawn over the whole frame */}
+          <video key={generation} ref={main.picture.hold} style={style} hidden={hidden} playsInline preload="auto" />
+          {still && <Still mediaId={still} style={style} onDecoded={main.stillIsDecoded} />}
+        </>
+      )}
+      backdrop={(style) => (
+        <>
+          <video ref={main.backdrop.hold} style={style} hidden={hidden} muted playsInline preload="auto" />
+          {still && <Still mediaId={still} style={style} onDecoded={main.stillIsDecoded} />}
+        </>
+      )}
+    />
+  );
+}

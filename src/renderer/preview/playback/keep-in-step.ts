@@ -1,0 +1,13 @@
+import { setRate, start } from './reel.ts';
+import { placeOf, seek } from './seek.ts';
+
+/** How far off, in seconds, an element is left alone. */
+const DRIFT = { playing: 0.15, still: 0.02 } as const;
+
+/** Keeps a sound or a video beside the main track on its place in its file. */
+export function keepInStep(element: HTMLMediaElement, at: number, playing: boolean, rate: number) {
+  if (Math.abs(placeOf(element) - at) > (playing ? DRIFT.playing : DRIFT.still)) seek(element, at);
+  setRate(element, rate);
+  if (playing) start(element);
+  else element.pause();
+}
