@@ -89,7 +89,14 @@ test('a still frame is taken over as soon as it is the right one', () => {
   expect(look(4.01).isDone).toBe(true);
 });
 
-test.each([
+interface CopyCase {
+  time: number;
+  film?: number;
+  length?: number;
+  playing?: boolean;
+}
+
+test.each<[string, CopyCase, ReturnType<typeof copyStep>]>([
   ['waits on the frame that it begins with', { time: 7 }, { isRunning: false, rate: 2, seek: 0.8 }],
   ['runs ahead of its cut', { time: 9.5, film: 1 }, { isRunning: true, rate: 2 }],
   ['falls into step', { time: 10, film: 1.95 }, { isRunning: true, rate: 2.2 }],
@@ -104,7 +111,7 @@ test.each([
   expect(step).toEqual({
     ...expected,
     rate: expect.closeTo(expected.rate, 9),
-    ...('seek' in expected && { seek: expect.closeTo(expected.seek ?? 0, 9) }),
+    ...(expected.seek !== undefined && { seek: expect.closeTo(expected.seek, 9) }),
   });
 });
 
