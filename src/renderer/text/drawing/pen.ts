@@ -1,0 +1,55 @@
+import type { Pen } from '../layout/measure-text.ts';
+
+export type Canvas = HTMLCanvasElement | OffscreenCanvas;
+
+/** Gives the canvas its size in whole pixels, which clears it. */
+export function sizedPen(canvas: Canvas, width: number, height: number): Pen {
+  canvas.width = Math.max(1, width);
+  canvas.height = Math.max(1, height);
+  const pen = canvas.getContext('2d') as Pen | null;
+  if (!pen) throw new Error('no 2D canvas');
+  return pen;
+}
+
+export async function pngOf(canvas: OffscreenCanvas, failure: string): Promise<Uint8Array<ArrayBuffer>> {
+  try {
+    const blob = await canvas.convertToBlob({ type: 'image/png' });
+    return new Uint8Array(await blob.arrayBuffer());
+  } catch (cause) {
+    throw new Error(failure, { cause });
+  }
+}
+
+/** The colour at this opacity. */
+export const faded = (color: string, opacity: number) =>
+  color +
+  Math.round(opacity * 255)
+    .toString(16)
+    .padStart(2, '0');
+
+/** Lengths are in pixels of the reference frame, the angle in degrees: 90 is straight down. */
+export interface Shadow {
+  color: string;
+  blur: number;
+  distance: number;
+  angle: number;
+}
+
+/** Shadows do not follow the pen's transform, so their lengths are scaled here. */
+export function castShadow(pen: Pen, { color, blur, distance, angle }: Shadow, scale: number) {
+  const turn = (angle * Math.PI) / 180;
+  pen.shadowColor = color;
+  pen.shadowBlur = blur * scale;
+  pen.shadowOffsetX = Math.cos(turn) * distance * scale;
+  pen.shadowOffsetY = Math.sin(turn) * distance * scale;
+}
+
+export function castNoShadow(pen: Pen) {
+  pen.shadowColor = 'transparent';
+}
+
+export function fillRounded(pen: Pen, x: number, y: number, width: number, height: number, radius: number) {
+  pen.beginPath();
+  pen.roundRect(x, y, width, height, radius);
+  pen.fill();
+}

@@ -1,0 +1,4 @@
+const segmenter = new Intl.Segmenter('en', { granularity: 'grapheme' });
+
+/** Where each letter starts that a reader would take for one, with its marks, or an emoji with all its parts. */
+export const graphemeStarts = (text: string): number[] => Array.from(segmenter.segment(text), ({ index }) => index);
