@@ -1,9 +1,13 @@
 import { spawnSync } from 'node:child_process';
+import { readdirSync } from 'node:fs';
+import { basename } from 'node:path';
 import { defineConfig } from 'vitest/config';
 
 const here = import.meta.dirname;
 const commit =
   spawnSync('git', ['rev-parse', '--short=8', 'HEAD'], { cwd: here, encoding: 'utf8' }).stdout?.trim() ?? '';
+
+const emojiPictures = readdirSync(`${here}/node_modules/@discordapp/twemoji/dist/svg`);
 
 const outFor = (mode: string) => (mode === 'shipped' ? `${here}/dist/shipped` : `${here}/dist`);
 
@@ -12,7 +16,11 @@ export default defineConfig(({ mode }) => ({
   root: 'src/renderer',
   worker: { format: 'es' as const },
   builder: {},
-  define: { SHIPPED: JSON.stringify(mode === 'shipped'), COMMIT: JSON.stringify(commit) },
+  define: {
+    SHIPPED: JSON.stringify(mode === 'shipped'),
+    COMMIT: JSON.stringify(commit),
+    EMOJI_NAMES: JSON.stringify(emojiPictures.map((file) => basename(file, '.svg')).join(' ')),
+  },
   // One large file: the page reads it from this computer, where many small ones would take longer.
   build: { sourcemap: true, emptyOutDir: true, reportCompressedSize: false, chunkSizeWarningLimit: 5000 },
   environments: {

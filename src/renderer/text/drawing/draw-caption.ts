@@ -27,7 +27,7 @@ export function lineBox({ left, right, middle }: PlacedLine, fontPx: number, loo
 export function drawCaption(canvas: Canvas, layout: CaptionLayout, look: CaptionLook, frameWidth: number) {
   const { fontPx, lines } = layout;
   const scale = frameWidth / REFERENCE_WIDTH;
-  const pen = sizedPen(canvas, Math.round(frameWidth), Math.ceil(layout.height * scale));
+  const pen = sizedPen(canvas, frameWidth, layout.height * scale);
   pen.scale(scale, scale);
   setCaptionFont(pen, look);
   pen.textBaseline = 'middle';

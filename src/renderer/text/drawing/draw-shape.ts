@@ -19,7 +19,7 @@ export function shapeStyle({ color, radius, fade }: ShapeLook, width: number, he
 
 /** Draws a shape over the whole canvas: all but its opacity, which belongs to the whole picture. */
 export function drawShape(canvas: Canvas, { color, radius, fade }: ShapeLook, width: number, height: number) {
-  const pen = sizedPen(canvas, Math.round(width), Math.round(height));
+  const pen = sizedPen(canvas, width, height);
   pen.fillStyle = color;
   if (fade !== 'none') {
     const gradient = pen.createLinearGradient(...fadeLine(fade, canvas.width, canvas.height));

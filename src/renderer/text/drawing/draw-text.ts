@@ -16,7 +16,7 @@ export function drawText(canvas: Canvas, item: TextItem, frameWidth: number, pix
   const layout = referenceLayout(item);
   const { fontPx } = layout;
   const scale = (frameWidth / REFERENCE_WIDTH) * pixelRatio;
-  const pen = sizedPen(canvas, Math.ceil(layout.width * scale), Math.ceil(layout.height * scale));
+  const pen = sizedPen(canvas, layout.width * scale, layout.height * scale);
   pen.scale(scale, scale);
   setFont(pen, item, fontPx);
   pen.textBaseline = 'middle';

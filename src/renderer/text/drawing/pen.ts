@@ -2,22 +2,13 @@ import type { Pen } from '../layout/measure-text.ts';
 
 export type Canvas = HTMLCanvasElement | OffscreenCanvas;
 
-/** Gives the canvas its size in whole pixels, which clears it. */
+/** Gives the canvas its size, which clears it. Renders round in the same way, and so never have to scale a picture. */
 export function sizedPen(canvas: Canvas, width: number, height: number): Pen {
-  canvas.width = Math.max(1, width);
-  canvas.height = Math.max(1, height);
+  canvas.width = Math.max(1, Math.round(width));
+  canvas.height = Math.max(1, Math.round(height));
   const pen = canvas.getContext('2d') as Pen | null;
   if (!pen) throw new Error('no 2D canvas');
   return pen;
-}
-
-export async function pngOf(canvas: OffscreenCanvas, failure: string): Promise<Uint8Array<ArrayBuffer>> {
-  try {
-    const blob = await canvas.convertToBlob({ type: 'image/png' });
-    return new Uint8Array(await blob.arrayBuffer());
-  } catch (cause) {
-    throw new Error(failure, { cause });
-  }
 }
 
 /** The colour at this opacity. */

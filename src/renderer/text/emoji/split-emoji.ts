@@ -17,7 +17,7 @@ const bareName = (points: readonly string[]) => points.filter((point) => point !
 const pictures = new Map(EMOJI_NAMES.split(' ').map((name) => [bareName(name.split('-')), name]));
 const longest = Math.max(...EMOJI_NAMES.split(' ').map((name) => name.split('-').length));
 
-const MAY_HOLD_EMOJI = /[\p{Extended_Pictographic}\p{Regional_Indicator}\p{Emoji_Modifier}\u20E3]/u;
+const MAY_HOLD_EMOJI = /\p{Extended_Pictographic}|\p{Regional_Indicator}|\p{Emoji_Modifier}|\u20E3/u;
 
 /** How many code points the longest emoji at this place takes; 0 when there is none. */
 function emojiLength(points: readonly string[], at: number): number {

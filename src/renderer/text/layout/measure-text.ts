@@ -1,5 +1,5 @@
-import type { TextItem } from '../../../shared/project/text-item.ts';
 import { ASPECT_RATIO, type Aspect } from '../../../shared/project/settings.ts';
+import type { TextItem } from '../../../shared/project/text-item.ts';
 import { EMOJI_GAP, EMOJI_SIZE, splitEmoji } from '../emoji/split-emoji.ts';
 import { fontStack } from '../fonts/font-stack.ts';
 import { layoutText, REFERENCE_WIDTH, type TextLayout, UNIT } from './text-layout.ts';
