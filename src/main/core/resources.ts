@@ -1,5 +1,4 @@
 import { existsSync } from 'node:fs';
-import { createRequire } from 'node:module';
 import { dirname, join } from 'node:path';
 
 /** What ships with the application lies beside its source, and beside what is built from that. */
@@ -12,5 +11,3 @@ export const resourcesFolder = findResources(import.meta.dirname);
 
 export const fontsResourceFolder = join(resourcesFolder, 'fonts');
 export const facecamResourceFolder = join(resourcesFolder, 'facecam');
-/** One SVG picture for each emoji, from the package that brings them; resources/emoji has their licence. */
-export const emojiFolder = join(dirname(createRequire(import.meta.url).resolve('@discordapp/twemoji')), 'svg');

@@ -1,7 +1,7 @@
-import { join } from 'node:path';
+import { createRequire } from 'node:module';
+import { dirname, join } from 'node:path';
 import { serveFile } from '../../platform/loopback/serve-file.ts';
 import type { Shell } from '../../platform/shell.ts';
-import { emojiFolder } from '../core/resources.ts';
 import { mediaCopyOf, mediaPathOf } from './media-files.ts';
 import {
   avatarsFolder,
@@ -11,6 +11,9 @@ import {
   overlayPreviewFolder,
   thumbnailPath,
 } from './media-folders.ts';
+
+/** One SVG picture for each emoji, as their package brings them; resources/emoji has the licence. */
+const emojiFolder = join(dirname(createRequire(import.meta.url).resolve('@discordapp/twemoji')), 'svg');
 
 /** The folders that the page may read from, by the host of the address, and the names that it may ask for there. */
 const FOLDERS: Readonly<Record<string, { folder: string; names: RegExp }>> = {
