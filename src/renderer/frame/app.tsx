@@ -6,6 +6,7 @@ import { IconSprite } from '../widgets/icon-sprite.tsx';
 import { useLanguage } from '../words/language-store.ts';
 import { screenHref, screenKey } from './routes/routes.ts';
 import { Screens } from './screens.tsx';
+import { TextMenu } from './text-menu/text-menu.tsx';
 
 /** Empty until the language is known, so that no word shows in another one first. */
 export function App() {
@@ -19,6 +20,7 @@ export function App() {
         <I18nProvider locale={language}>
           <Screens />
           <ContextMenuHost />
+          <TextMenu />
         </I18nProvider>
       )}
     </>

@@ -1,13 +1,16 @@
 import { useEffect, useState } from 'react';
 
-/** The time, as often as given. */
+/** The time, as often as given. All clocks of one pace tick together, so that what they tell agrees. */
 export function useClock(ms: number): number {
   const [now, setNow] = useState(Date.now);
   useEffect(() => {
-    const tick = () => setNow(Date.now());
+    let timer: ReturnType<typeof setTimeout>;
+    const tick = () => {
+      setNow(Date.now());
+      timer = setTimeout(tick, ms - (Date.now() % ms));
+    };
     tick();
-    const timer = setInterval(tick, ms);
-    return () => clearInterval(timer);
+    return () => clearTimeout(timer);
   }, [ms]);
   return now;
 }

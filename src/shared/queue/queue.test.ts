@@ -76,3 +76,10 @@ test('the time left follows the pace of the current render', () => {
   expect([pace(busy, 21000), currentLeft(busy, 21000), queueEta(busy, 21000)]).toEqual([2, 20, 80]);
   expect(currentLeft(queue({ ...running, remaining: 3.6 }), 21000)).toBe(4);
 });
+
+test('a job that has only begun goes by the last one that was encoded, not by a guess', () => {
+  const begun = job(1, { status: 'rendering', startedAt: 50_000, progress: 0.05 }, 10);
+  const done = { status: 'done', startedAt: 1000, finishedAt: 31_000 } as const;
+  expect(queueEta(queue(begun, job(2)), 51_000)).toBe(6);
+  expect(queueEta(queue(begun, job(2), job(3, { ...done, copied: true }), job(4, done, 20)), 51_000)).toBe(29);
+});
