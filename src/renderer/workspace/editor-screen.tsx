@@ -4,6 +4,7 @@ import type { AppSettings } from '../../shared/settings/app-settings.ts';
 import { useEditingClip } from '../frame/presence-scene.ts';
 import { useSettings } from '../frame/stores/settings-store.ts';
 import { TopBar } from '../frame/top-bar/top-bar.tsx';
+import { useFitPanelTabs } from '../inspector/fit-panel-tabs.ts';
 import { Inspector } from '../inspector/inspector.tsx';
 import { ProjectPanel } from '../inspector/project-panel.tsx';
 import { Preview } from '../preview/preview.tsx';
@@ -55,11 +56,14 @@ function Workspace({ layout }: { layout: AppSettings['editorLayout'] }) {
   const isOpen = useEditorState(({ project }) => project !== null);
   const revision = useEditorState(({ mediaRevision }) => mediaRevision);
   const timelineHeight = useEditorState((state) => state.timelineHeight);
+  const [workspace, setWorkspace] = useState<HTMLElement | null>(null);
   useEditingClip(isOpen);
+  useFitPanelTabs(workspace);
   if (!isOpen) return null;
   return (
     <div
       key={revision}
+      ref={setWorkspace}
       className="sv-editor"
       data-layout={layout}
       style={{ '--timeline': `${timelineHeight}px` } as CSSProperties}

@@ -11,8 +11,7 @@ import { useT } from '../words/use-t.ts';
 import { useEditor, useEditorState } from './controller/editor-context.ts';
 import type { MissingMedia } from './controller/missing-media.ts';
 import { editorMessages } from './editor-messages.ts';
-
-const ICONS = { video: 'i-track-video', audio: 'i-music', image: 'i-image' } as const;
+import { MEDIA_ICONS } from './files/media-icons.ts';
 
 /** Lists the files that are gone and lets the user find them, until none is missing or it is sent away. */
 export function MissingMediaDialog() {
@@ -77,7 +76,7 @@ function MissingFile({ media, finding, onFinding }: MissingFileProps) {
   const about = media.kind === 'image' ? t(editorMessages.image) : formatTime(media.duration);
   return (
     <li aria-busy={isBusy}>
-      <Icon name={ICONS[media.kind]} />
+      <Icon name={MEDIA_ICONS[media.kind]} />
       <div>
         <b title={media.path}>{media.name}</b>
         <span className={problem && !why ? 'sv-problem' : 'sv-note'}>

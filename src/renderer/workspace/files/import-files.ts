@@ -37,9 +37,15 @@ export async function importFiles(editor: Editor, paths?: string[], drop?: Drop)
   }
 }
 
+/** Where files of the system lie; pictures that were never saved lie nowhere. */
+export async function pathsOf(files: Iterable<File>): Promise<string[]> {
+  const paths = await Promise.all([...files].map((file) => strovia.pathForFile(file)));
+  return paths.filter((path) => path !== '');
+}
+
 /** What the user pastes: files, else pictures that are no files yet. Answers whether there was anything of the kind. */
 export async function importPasted(editor: Editor, files: readonly File[]): Promise<boolean> {
-  const paths = (await Promise.all(files.map((file) => strovia.pathForFile(file)))).filter((path) => path !== '');
+  const paths = await pathsOf(files);
   const pictures = files.filter(({ type }) => type.startsWith('image/'));
   if (paths.length > 0) await importFiles(editor, paths);
   else if (pictures.length > 0) {

@@ -6,7 +6,7 @@ import { useDropTarget } from '../../widgets/drag.ts';
 import { applyLook } from '../commands/transitions.ts';
 import { useEditor } from '../controller/editor-context.ts';
 import { dropOnTimeline } from '../files/add-to-timeline.ts';
-import { importFiles } from '../files/import-files.ts';
+import { importFiles, pathsOf } from '../files/import-files.ts';
 import { nearestPlace } from './transition-places.ts';
 
 /** How far from its place a transition may be dropped. */
@@ -60,9 +60,8 @@ export function useLanesDrops(area: RefObject<HTMLElement | null>, lanes: RefObj
       const under = event.target as Element;
       const row = under.closest<HTMLElement>('[data-row]')?.dataset.row;
       const drop = { x, y, timeline: { projectId: project.id, time: timeAt(x), lane: laneUnder(under), row } };
-      const paths = await Promise.all([...event.dataTransfer.files].map(strovia.pathForFile));
-      const found = paths.filter((path) => path !== '');
-      if (found.length > 0) await importFiles(editor, found, drop);
+      const paths = await pathsOf(event.dataTransfer.files);
+      if (paths.length > 0) await importFiles(editor, paths, drop);
     },
   };
 }

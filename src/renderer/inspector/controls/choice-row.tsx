@@ -1,0 +1,33 @@
+interface ChoiceRowProps<Value extends string | number> {
+  /** Its name; shown above it unless a heading says it already. */
+  name: string;
+  isNameShown?: boolean;
+  options: readonly { value: Value; label: string }[];
+  /** No option is picked when none has this value. */
+  value: Value;
+  onChange: (value: Value) => void;
+}
+
+/** A few values side by side, one of them picked. */
+export const ChoiceRow = <Value extends string | number>(props: ChoiceRowProps<Value>) => (
+  <div className="sv-control">
+    {props.isNameShown && (
+      <div className="sv-control-head">
+        <span>{props.name}</span>
+      </div>
+    )}
+    <fieldset className="seg" aria-label={props.name}>
+      {props.options.map(({ value, label }) => (
+        <button
+          key={value}
+          type="button"
+          className={value === props.value ? 'on' : undefined}
+          aria-pressed={value === props.value}
+          onClick={() => props.onChange(value)}
+        >
+          {label}
+        </button>
+      ))}
+    </fieldset>
+  </div>
+);

@@ -1,0 +1,92 @@
+import { type Ref, useRef } from 'react';
+import { RangeInput } from '../../widgets/range-input.tsx';
+import { ResetValue } from './reset-value.tsx';
+
+const SLIDER_KEYS = ['ArrowLeft', 'ArrowRight', 'ArrowUp', 'ArrowDown', 'Home', 'End', 'PageUp', 'PageDown'];
+
+interface SliderRowProps {
+  /** Shown over it, unless a heading says it already. */
+  label?: string;
+  /** Its name for assistive technology, where that says more than the label. */
+  name?: string | undefined;
+  title?: string;
+  value: number;
+  min: number;
+  max: number;
+  step?: number;
+  /** How far a notch of the wheel moves it. */
+  wheel?: number;
+  /** The value as it is read. */
+  shown: string;
+  /** Only previews while it moves, and changes the project once, as it is let go. Without it every move is a change. */
+  isLive?: boolean;
+  /** Given while the value is not the usual one. */
+  onReset?: (() => void) | undefined;
+  onChange: (value: number, final: boolean) => void;
+  ref?: Ref<HTMLInputElement>;
+}
+
+export function SliderRow(props: SliderRowProps) {
+  const { label, name = label ?? '', title, shown, isLive, onReset, onChange, ref, ...range } = props;
+  /** What was previewed last and is no change yet. */
+  const previewed = useRef<number>(undefined);
+  const settle = () => {
+    if (previewed.current === undefined) return;
+    const value = previewed.current;
+    previewed.current = undefined;
+    onChange(value, true);
+  };
+  return (
+    <div className={label ? 'sv-control' : 'sv-control sv-bare'} title={title}>
+      <div className="sv-control-head">
+        {label && <span>{label}</span>}
+        {onReset && <ResetValue name={label ?? name} onReset={onReset} />}
+        <output>{shown}</output>
+      </div>
+      <RangeInput
+        {...range}
+        ref={ref}
+        aria-label={name}
+        aria-valuetext={shown}
+        onChange={(event) => {
+          const value = Number(event.target.value);
+          if (isLive) previewed.current = value;
+          onChange(value, !isLive);
+        }}
+        onPointerUp={settle}
+        onPointerCancel={settle}
+        onKeyUp={(event) => SLIDER_KEYS.includes(event.key) && settle()}
+        onBlur={settle}
+      />
+    </div>
+  );
+}
+
+interface PercentRowProps extends Pick<SliderRowProps, 'label' | 'name' | 'step' | 'wheel' | 'isLive'> {
+  /** 1 is 100 %. */
+  share: number;
+  /** In percent. */
+  min?: number;
+  max?: number;
+  /** The usual share, which a button brings back; without it there is none. */
+  reset?: number;
+  onChange: (share: number, final: boolean) => void;
+}
+
+const percent = (share: number) => Math.round(share * 100);
+
+/** A slider over percent of something. */
+export function PercentRow({ share, min = 0, max = 100, reset, onChange, ...row }: PercentRowProps) {
+  const isUsual = reset === undefined || percent(share) === percent(reset);
+  return (
+    <SliderRow
+      {...row}
+      min={min}
+      max={max}
+      value={percent(share)}
+      shown={`${percent(share)}%`}
+      onReset={isUsual ? undefined : () => onChange(reset, true)}
+      onChange={(value, final) => onChange(value / 100, final)}
+    />
+  );
+}
