@@ -65,7 +65,7 @@ function clipPicture(
   const input =
     media.kind === 'image'
       ? addInput(graph, ...pictureInput(media.path, Math.max(segment.duration, seconds)))
-      : addInput(graph, '-ss', time(seek), '-t', time(length), '-an', '-i', media.path);
+      : addInput(graph, ...decoderThreads(plan), '-ss', time(seek), '-t', time(length), '-an', '-i', media.path);
 
   const piece = framedPicture(`[${input}:v]`, String(index), plan, segment);
   const timing = [
@@ -88,6 +88,9 @@ function clipPicture(
   graph.filters.push(...piece.done, ...divided(drawn, `r${index}`, chain.first, parts));
   return [...(plainEnd > plainFirst ? [`[v${index}]`] : []), ...(out ? [`[tw${going}]`] : [])];
 }
+
+/** All decoders stand ready from the start, each with pictures for every thread: many pieces fill the memory. */
+const decoderThreads = ({ segments }: RenderPlan) => (segments.length > 4 ? ['-threads', '2'] : []);
 
 const meets = (one: number, other: number) => Math.abs(one - other) < 0.000001;
 const endOf = ({ first, count }: FrameRun) => first + count;
