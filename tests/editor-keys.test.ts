@@ -17,7 +17,7 @@ test('keys are commands, except for whoever types, moves a slider or reads a dia
   await page.keyboard.press('Escape');
   await page.getByRole('dialog').waitFor({ state: 'detached' });
 
-  const zoom = page.getByRole('slider');
+  const zoom = page.getByRole('slider', { name: 'Timeline zoom' });
   const before = await zoom.inputValue();
   await zoom.focus();
   await page.keyboard.press('ArrowRight');
