@@ -26,7 +26,7 @@ const NO_MINIMUM = { width: 0, height: 0 };
 const MESSAGE_LIMIT_MS = 1_500;
 
 export async function createWindow(workshop: Workshop, options: WindowOptions): Promise<ShellWindow> {
-  const { origin, pageFolder, profileFolder } = workshop.options;
+  const { origin, pageFolder, profileFolder, background } = workshop.options;
   const known = await knownDisplays(profileFolder);
   const guess = known && options.place(known);
   const page = await openPage(workshop, {
@@ -44,7 +44,7 @@ export async function createWindow(workshop: Workshop, options: WindowOptions): 
   }
   if (start.state !== 'normal') await setState(page, start.state);
 
-  const events = new EventEmitter();
+  const events = new EventEmitter().setMaxListeners(0);
   const emit = <Name extends keyof WindowEvents>(event: Name, value: WindowEvents[Name]) => events.emit(event, value);
   const { place, look } = followPlace(page, start, options.minimumSize ?? NO_MINIMUM, (now) => emit('place', now));
   const isStuck = watchHealth(page, () => place().state !== 'minimized', {
@@ -62,11 +62,7 @@ export async function createWindow(workshop: Workshop, options: WindowOptions): 
     return look(state.elementFullScreen);
   });
   link.handle('@failed', (failure) => emit('failed', failure));
-  let isReady = false;
-  session.on('Page.loadEventFired', () => {
-    if (!isReady) emit('ready', undefined);
-    isReady = true;
-  });
+  page.loaded.then(() => emit('ready', undefined));
   closed.then(() => emit('closed', undefined));
 
   const window: AppWindow = {
@@ -125,6 +121,7 @@ export async function createWindow(workshop: Workshop, options: WindowOptions): 
     },
     destroy: page.destroy,
   };
+  await window.setBackground(background);
   return { window, page, ask: (box, signal) => ask(box, { signal, limitMs: MESSAGE_LIMIT_MS }) };
 }
 

@@ -36,7 +36,11 @@ export function linkToPage(
   const { address, close } = loopback.openLink((socket) => {
     current = socket;
     socket.on('message', (data: Buffer, isBinary) => {
-      answerTo(socket, decode(isBinary ? data : data.toString()) as PageRequest);
+      try {
+        answerTo(socket, decode(isBinary ? data : data.toString()) as PageRequest);
+      } catch (error) {
+        console.warn('[shell] the page sent what nobody can read:', error);
+      }
     });
     socket.on('error', (error) => console.warn('[shell] the link to the page failed:', error));
     for (const listener of openListeners) listener();

@@ -58,7 +58,7 @@ export function messagesOver({ link, closed }: Page) {
     });
 }
 
-const WIDTH = 440;
+const OWN_BOUNDS = { x: 0, y: 0, width: 440, height: 200 };
 
 /** Asks in a small window that holds nothing else. */
 export async function askInOwnWindow(workshop: Workshop, box: MessageBox, signal?: AbortSignal) {
@@ -68,24 +68,19 @@ export async function askInOwnWindow(workshop: Workshop, box: MessageBox, signal
     path: '/message',
     html: async () => `<!doctype html><html style="color-scheme: dark"><title>${name}</title>${icon}
       <body style="background: ${background}; color: white; font-family: system-ui, sans-serif">`,
-    bounds: { x: 0, y: 0, width: WIDTH, height: 200 },
-    answer: () => {
-      throw new Error('A message has no application behind it');
-    },
+    bounds: OWN_BOUNDS,
+    // Nothing but the shell's own script runs there.
+    answer: () => {},
   });
   const displays = await readDisplays(page.session);
-  const area = (displays.find(({ primary }) => primary) ?? displays[0])?.workArea ?? {
-    x: 0,
-    y: 0,
-    width: 0,
-    height: 0,
-  };
+  const area = displays.find(({ primary }) => primary)?.workArea ?? OWN_BOUNDS;
   const answer = messagesOver(page)(box, {
     signal,
     resize: (height) => {
-      const x = Math.round(area.x + (area.width - WIDTH) / 2);
+      const { width } = OWN_BOUNDS;
+      const x = Math.round(area.x + (area.width - width) / 2);
       const y = Math.round(area.y + (area.height - height) / 3);
-      setBounds(page, { x, y, width: WIDTH, height }).catch(() => {});
+      setBounds(page, { x, y, width, height }).catch(() => {});
     },
   });
   await page.load();

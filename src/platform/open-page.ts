@@ -8,6 +8,7 @@ import type { Loopback } from './loopback/server.ts';
 import { linkToPage, type MainLink } from './main-link.ts';
 import { answerPageRequests } from './page-requests.ts';
 import type { PageStart } from './page-start.ts';
+import { sameDocument } from './same-document.ts';
 import type { ShellOptions } from './shell.ts';
 import { closeStrayWindows } from './stray-windows.ts';
 
@@ -25,6 +26,8 @@ export interface Page extends BrowserPage {
   readonly address: () => string;
   readonly isLoading: () => boolean;
   readonly isClosed: () => boolean;
+  /** Settles when the document has loaded for the first time. */
+  readonly loaded: Promise<void>;
   load(fragment?: string): Promise<void>;
 }
 
@@ -78,10 +81,15 @@ export async function openPage({ options, browser, loopback }: Workshop, setup: 
   session.on('Page.navigatedWithinDocument', ({ url }) => {
     address = url;
   });
-  session.on('Page.loadEventFired', () => {
-    isLoading = false;
-    // Without a click or key the browser would let the page go without asking whether it holds the window.
-    session.send('Runtime.evaluate', { expression: '0', userGesture: true }).catch(() => {});
+  const loaded = new Promise<void>((resolve) => {
+    session.on('Page.loadEventFired', () => {
+      // The empty page that the window opened with may be late.
+      if (!sameDocument(address, document)) return;
+      isLoading = false;
+      resolve();
+      // Without a click or key the browser would let the page go without asking whether it holds the window.
+      session.send('Runtime.evaluate', { expression: '0', userGesture: true }).catch(() => {});
+    });
   });
 
   await Promise.all([
@@ -105,6 +113,7 @@ export async function openPage({ options, browser, loopback }: Workshop, setup: 
     address: () => address,
     isLoading: () => isLoading,
     isClosed: () => isClosed,
+    loaded,
     load: async (fragment = '') => {
       await session.send('Page.navigate', { url: document + (fragment && `#${fragment}`) });
     },

@@ -101,6 +101,8 @@ export async function startShell(options: ShellOptions): Promise<Shell> {
     },
     handleScheme: (name, handler) => schemes.set(name, handler),
     showMessage: async (box, over, signal) => {
+      // A question in a minimised window would never be seen.
+      over?.bringToFront().catch(() => {});
       const given = over && (await open.get(over)?.ask(box, signal));
       return given ?? askInOwnWindow(workshop, box, signal);
     },
