@@ -43,6 +43,8 @@ function followAddress() {
 function subscribe(listener: () => void) {
   if (!following) {
     addEventListener('hashchange', followAddress);
+    // It may have changed between the first drawing and now, when nobody heard of it.
+    shown = location.hash;
     watchGestures();
   }
   following = true;
