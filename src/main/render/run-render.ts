@@ -32,11 +32,16 @@ export interface Render {
 /** FFmpeg ended without a video. */
 class EncodeFailed extends Error {
   override name = 'EncodeFailed';
-  readonly result: EncodeResult;
+  /** Private, so that logs do not repeat all that FFmpeg said. */
+  readonly #result: EncodeResult;
 
   constructor(result: EncodeResult) {
     super(ffmpegLines(result.stderr).join('\n') || translate(serverMessages.ffmpegFailed));
-    this.result = result;
+    this.#result = result;
+  }
+
+  get result() {
+    return this.#result;
   }
 }
 
