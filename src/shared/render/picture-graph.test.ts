@@ -1,4 +1,4 @@
-import { copyFile, mkdtemp, rm } from 'node:fs/promises';
+import { copyFile, mkdtemp, rm, writeFile } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterAll, beforeAll, expect, test } from 'vitest';
@@ -27,6 +27,7 @@ import { planChunks } from './chunk-plan.ts';
 import { outputFps } from './output.ts';
 import type { DrawnFile } from './overlay-items.ts';
 import { buildRender } from './render-graph.ts';
+import { assCaptions } from './subtitles.ts';
 
 let folder = '';
 const file = (name: string) => join(folder, name);
@@ -146,13 +147,18 @@ test('chunks draw the same pictures as the whole render', async () => {
       sampleOverlay({ id: 'layer', in: 1.5, start: 0.72, duration: 0.3, y: 80 }),
     ],
     texts: [sampleText({ id: 'text', pop: true, start: 0.15, duration: 0.9 })],
-    captions: [{ id: 'caption', start: 0.35, duration: 0.5, text: 'Words' }],
+    captions: [
+      { id: 'caption', start: 0.35, duration: 0.5, text: 'Words' },
+      { id: 'burnt', start: 0.55, duration: 0.6, text: 'More words' },
+    ],
     ending: { look: 'black', duration: 0.1 },
   });
   const drawn = { path: file('50%drawn.png'), h: 10, below: 2 };
   const texts = { text: drawn, caption: drawn };
+  const captions = { file: file("it's a [test], really.ass"), fontsDir: 'resources/fonts' };
+  await writeFile(captions.file, assCaptions(project, new Set(['caption'])));
   const hashes = async (picture: typeof WHOLE) => {
-    const { inputs, filters } = graphOf(project, picture, texts);
+    const { inputs = [], filters = [] } = buildRender(project, { texts, captions }, { picture }) ?? {};
     const list = await ffmpeg(...inputs, '-filter_complex', filters.join(';'), '-map', '[vout]', '-f', 'framemd5', '-');
     return [...list.toString().matchAll(/^0,.*, (\w+)$/gm)].map(([, hash]) => hash);
   };

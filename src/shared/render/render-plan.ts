@@ -40,6 +40,8 @@ export interface PlannedWindow {
 export interface RenderPlan {
   project: Project;
   frame: Frame;
+  /** Where the pieces are cut besides their own ends. */
+  splits: readonly number[];
   segments: PlannedSegment[];
   windows: PlannedWindow[];
 }
@@ -65,6 +67,7 @@ export function planRender(project: Project, splits: readonly number[] = []): Re
   return {
     project,
     frame,
+    splits,
     windows,
     segments: segments.map((segment, index) => {
       const frames = { first, count: counts[index] ?? 0 };

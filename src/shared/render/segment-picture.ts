@@ -1,6 +1,7 @@
 import { facecamGeometry, type Rect } from '../facecams/geometry.ts';
+import type { Clip } from '../project/clip.ts';
 import type { FacecamBlock } from '../project/facecam.ts';
-import { clipEnd } from '../project/time.ts';
+import { clipEnd, sourceAt } from '../project/time.ts';
 import { clipRect } from '../timeline/clip-rect.ts';
 import { filledPicture, type OpenGraph } from './filled-picture.ts';
 import { AS_IT_IS, KEEP_LAST, TO_BT709 } from './filter-texts.ts';
@@ -61,7 +62,7 @@ function clipPicture(
   const seek = Math.max(0, wanted);
   const missing = (seek - wanted) / clip.speed;
   const seconds = chain.count / fps;
-  const length = head + tail > 0 ? seconds * clip.speed + 0.1 : segment.duration * clip.speed;
+  const length = sourceStop(plan, clip, tail) - seek;
   const input =
     media.kind === 'image'
       ? addInput(graph, ...pictureInput(media.path, Math.max(segment.duration, seconds)))
@@ -70,7 +71,7 @@ function clipPicture(
   const piece = framedPicture(`[${input}:v]`, String(index), plan, segment);
   const timing = [
     KEEP_LAST,
-    ...(clip.speed === 1 ? [] : [`setpts=PTS/${decimal(clip.speed, 3)}`]),
+    ...(clip.speed === 1 ? [] : [`setpts=PTS/${decimal(clip.speed, 6)}`]),
     `fps=${fps}:start_time=0`,
     ...(missing > 0 ? [`tpad=start_duration=${time(missing)}:start_mode=clone`] : []),
     `trim=end_frame=${chain.count}`,
@@ -91,6 +92,15 @@ function clipPicture(
 
 /** All decoders stand ready from the start, each with pictures for every thread: many pieces fill the memory. */
 const decoderThreads = ({ segments }: RenderPlan) => (segments.length > 4 ? ['-threads', '2'] : []);
+
+/** Where in its source a piece stops being read: at a true cut exactly there, so that nothing from beyond it shows. */
+function sourceStop({ project, frame, splits }: RenderPlan, piece: Clip, tail: number): number {
+  const end = clipEnd(piece);
+  const whole = project.video.find(({ id }) => id === piece.id) ?? piece;
+  const goesOn =
+    tail > 0 || splits.some((split) => Math.abs(split - end) <= MIN_GAP && split < clipEnd(whole) - MIN_GAP);
+  return sourceAt(whole, end) + (tail / frame.fps) * piece.speed + (goesOn ? 0.1 : 0);
+}
 
 const meets = (one: number, other: number) => Math.abs(one - other) < 0.000001;
 const endOf = ({ first, count }: FrameRun) => first + count;

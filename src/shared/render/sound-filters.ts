@@ -37,7 +37,7 @@ export function speedAudio({ speed, keepPitch }: Pick<Clip, 'speed' | 'keepPitch
   let rest = speed;
   for (; rest > 2; rest /= 2) steps.push('atempo=2');
   for (; rest < 0.5; rest *= 2) steps.push('atempo=0.5');
-  return Math.abs(rest - 1) > 0.000001 ? [...steps, `atempo=${decimal(rest, 3)}`] : steps;
+  return Math.abs(rest - 1) > 0.000001 ? [...steps, `atempo=${decimal(rest, 6)}`] : steps;
 }
 
 /** Moves one channel into the other, from -1 for all left to 1 for all right. */
