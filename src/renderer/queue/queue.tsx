@@ -48,13 +48,10 @@ function Head() {
   const paused = queue?.paused ?? false;
   return (
     <header>
-      <div>
-        <h1>{t(topBarMessages.queue)}</h1>
-        {isBusy && <Eta />}
-      </div>
+      <h1>{t(topBarMessages.queue)}</h1>
       <button
         type="button"
-        className="btn"
+        className="btn sv-small"
         aria-pressed={paused}
         disabled={!isBusy}
         onClick={() => strovia.pauseQueue(!paused)}
@@ -62,6 +59,7 @@ function Head() {
         <Icon name={paused ? 'q-play' : 'q-pause'} />
         {t(paused ? queueMessages.resume : queueMessages.pause)}
       </button>
+      {isBusy && <Eta />}
     </header>
   );
 }
@@ -101,7 +99,10 @@ function Jobs() {
         {waiting.length > 0 ? (
           <WaitingJobs jobs={waiting} onOpen={setOpened} />
         ) : (
-          <p className="sv-card sv-note sv-clear">{t(queueMessages.queueClear)}</p>
+          <p className="sv-card sv-note sv-clear">
+            <Icon name="i-empty" />
+            {t(queueMessages.queueClear)}
+          </p>
         )}
       </Section>
       {finished.length > 0 && (

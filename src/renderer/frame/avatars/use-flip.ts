@@ -8,8 +8,11 @@ export function useFlip(list: RefObject<HTMLElement | null>, animate: boolean) {
   useLayoutEffect(() => {
     const before = places.current;
     places.current = new Map();
-    for (const row of list.current?.querySelectorAll<HTMLElement>('[data-flip]') ?? []) {
-      const [key, top] = [row.dataset.flip ?? '', row.offsetTop];
+    if (!list.current) return;
+    for (const row of list.current.querySelectorAll<HTMLElement>('[data-flip]')) {
+      // Inside the list: what lies around it may move, or be measured from elsewhere while it does.
+      const top = row.offsetParent === list.current ? row.offsetTop : row.offsetTop - list.current.offsetTop;
+      const key = row.dataset.flip ?? '';
       places.current.set(key, top);
       const old = before.get(key);
       if (!animate || old === undefined || old === top || reducedMotion()) continue;

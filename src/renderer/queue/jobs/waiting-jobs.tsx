@@ -96,7 +96,13 @@ function WaitingJob({ job, isDragged, drop, onDrag, onStep, onOpen }: WaitingJob
   };
 
   return (
-    <li ref={row} className="sv-job" data-flip={job.id} data-dragged={isDragged || undefined} data-drop={drop}>
+    <li
+      ref={row}
+      className="sv-job sv-waiting-job"
+      data-flip={job.id}
+      data-dragged={isDragged || undefined}
+      data-drop={drop}
+    >
       <button
         type="button"
         className="btn sv-quiet sv-icon sv-small sv-grip"

@@ -1,0 +1,65 @@
+import { readdirSync } from 'node:fs';
+import { join } from 'node:path';
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { makeVideo } from './made-media.ts';
+import { freshUserData, startStrovia } from './strovia.ts';
+
+/** The Editor on a clip of three seconds, whose renders go to a folder of their own. */
+async function openEditor() {
+  const folder = await freshUserData();
+  const source = 'testsrc2=s=320x180:r=30:d=3';
+  const video = await makeVideo(join(folder, 'the clutch.mp4'), source, { seconds: 3, tone: 400 });
+  const renders = join(folder, 'renders');
+  const { page } = await startStrovia({ env: { STROVIA_SIGN_IN: 'ana' } });
+  await page.evaluate(
+    async ([path, outputFolder]) => {
+      await strovia.updateSettings({ outputFolder });
+      await strovia.newProject([path]);
+      location.hash = '#/editor';
+    },
+    [video, renders] as const,
+  );
+  await page.locator('.top .sv-main:enabled').waitFor();
+  return { page, rendered: () => readdirSync(renders).toSorted() };
+}
+
+const open = (page: Page, address: string) => page.evaluate((hash) => location.assign(hash), address);
+
+test('one key renders the clip, and its alert follows it on every screen until the file is there', async () => {
+  const { page, rendered } = await openEditor();
+  await page.keyboard.press('Control+e');
+  const alert = page.getByRole('article');
+  await alert.getByText(/Rendering|Waiting/).waitFor();
+  await open(page, '#/');
+  await alert.getByText('Saved').waitFor({ timeout: 60_000 });
+  expect(rendered()).toEqual(['the clutch.mp4']);
+});
+
+test('renders wait in the order that the user gives them, and one that is taken out makes no file', async () => {
+  const { page, rendered } = await openEditor();
+  await page.evaluate(async () => {
+    await strovia.pauseQueue(true);
+    const project = await strovia.getProject();
+    for (const name of ['one', 'two', 'three', 'four']) await strovia.addToQueue({ ...project, name }, [], []);
+  });
+  await open(page, '#/queue');
+  const waiting = page.getByRole('region', { name: 'Waiting' }).getByRole('listitem');
+  const order = () => waiting.locator('b').allTextContents();
+  await expect.poll(() => waiting.locator('.sv-wait').allTextContents()).toEqual(['~1s', '~2s', '~3s', '~4s']);
+
+  await page.getByRole('button', { name: 'Reorder four' }).press('ArrowUp');
+  await expect.poll(order).toEqual(['one', 'two', 'four', 'three']);
+  await page.getByRole('button', { name: 'Reorder two' }).hover();
+  await page.mouse.down();
+  await waiting.last().hover({ position: { x: 20, y: 50 } });
+  await page.mouse.up();
+  await expect.poll(order).toEqual(['one', 'four', 'three', 'two']);
+  await waiting.first().getByRole('button', { name: 'Remove' }).click();
+  await expect.poll(order).toEqual(['four', 'three', 'two']);
+
+  await page.getByRole('button', { name: 'Resume' }).click();
+  const completed = page.getByRole('region', { name: 'Completed' }).locator('b');
+  await expect.poll(() => completed.allTextContents(), { timeout: 60_000 }).toEqual(['two', 'three', 'four']);
+  expect(rendered()).toEqual(['four.mp4', 'three.mp4', 'two.mp4']);
+});
