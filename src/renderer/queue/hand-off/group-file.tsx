@@ -46,8 +46,9 @@ export function GroupFile({
             <b>{name}</b>
             <span className="sv-note"> · {platforms.join(', ')}</span>
           </span>
-          <span className="sv-note" title={folder}>
-            {members.length > 1 ? `${folder} · ${t(editorMessages.sharedRender)}` : folder}
+          <span className="sv-note sv-file-folder" title={folder}>
+            <span>{folder}</span>
+            {members.length > 1 && <span> · {t(editorMessages.sharedRender)}</span>}
           </span>
           {picture && !picture.isOnScreen && (
             <span className="sv-note">{t(editorMessages.renderNotShown, { look })}</span>

@@ -12,6 +12,7 @@ import { queueVersions } from '../../workspace/edits/queue-versions.ts';
 import { goToClip } from '../../workspace/files/go-to-clip.ts';
 import { followJobs, removeAlert, showRenderAlert } from '../alerts/alert-store.ts';
 import { queueMessages } from '../queue-messages.ts';
+import { cutNames } from './render-targets.ts';
 
 /** Hands the clip, as it is at this moment, to the render queue. The Editor stays usable meanwhile. */
 export async function queueRender(editor: Editor, targets: readonly RenderName[]) {
@@ -24,8 +25,8 @@ export async function queueRender(editor: Editor, targets: readonly RenderName[]
   const next = clips && nextClip(clips, currentQueue(), clip.id);
   const alert = showRenderAlert(clip);
   try {
-    const { addToQueue } = strovia;
-    followJobs(alert, await queueVersions(clip, targets, currentAccounts(), templates, { addToQueue, drawnImages }));
+    const services = { addToQueue: strovia.addToQueue, drawnImages };
+    followJobs(alert, await queueVersions(clip, cutNames(targets), currentAccounts(), templates, services));
   } catch (error) {
     console.error("[render] it couldn't be queued:", error);
     removeAlert(alert);

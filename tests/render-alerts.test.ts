@@ -1,0 +1,77 @@
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { emptyAccounts } from '../src/shared/accounts/accounts-document.ts';
+import { sampleClip, sampleProject } from '../src/shared/project/samples.ts';
+import { newQueueJob, type QueueJob } from '../src/shared/queue/queue-document.ts';
+import { openInterface } from './interface.ts';
+
+const project = sampleProject({ name: 'The clutch', video: [sampleClip()] });
+const id = '00000000-0000-4000-8000-000000000001';
+const queue = (fields: Partial<QueueJob>) => {
+  const destinations = [{ groupId: null, folder: '/videos', name: null }];
+  const job = { ...newQueueJob(id, project, destinations, {}, Date.now()), ...fields };
+  return { version: 1 as const, paused: false, jobs: [job] };
+};
+const encoding = queue({ status: 'rendering', stage: 'encode', progress: 0.42, remaining: 23 });
+const done = queue({ status: 'done', progress: 1, outputs: ['/videos/The clutch.mp4'], size: 18_400_000 });
+
+/** The Editor, after Render was pressed so many times. */
+async function renderFromEditor(times = 1) {
+  const answers = { getProject: project, saveProject: project, missingMedia: [], getAccounts: emptyAccounts() };
+  const page = await openInterface(
+    { ...answers, addToQueue: id, retryRender: undefined, openFile: undefined },
+    '#/editor',
+  );
+  const render = page.page.locator('.top .sv-main:enabled');
+  for (let pressed = 0; pressed < times; pressed++) await render.click();
+  return { ...page, alerts: page.page.getByRole('article') };
+}
+
+const drag = async (page: Page, by: number) => {
+  const box = await page.getByRole('article').boundingBox();
+  const [x, y] = [(box?.x ?? 0) + 120, (box?.y ?? 0) + 8];
+  await page.mouse.move(x, y);
+  await page.mouse.down();
+  await page.mouse.move(x + by, y, { steps: 5 });
+  await page.waitForTimeout(150);
+  await page.mouse.up();
+};
+
+test('a render that was sent to its tab comes back when it fails, and can be tried again', async () => {
+  const { page, push, asked, alerts } = await renderFromEditor();
+  await push('onQueue', encoding);
+  await alerts.getByText('Rendering · 42%').waitFor();
+  await alerts.getByText('Default folder · 23s remaining').waitFor();
+  await page.getByRole('button', { name: 'Move to the queue' }).click();
+  await alerts.waitFor({ state: 'detached' });
+
+  await push('onQueue', queue({ status: 'failed', failure: 'disk-full' }));
+  await alerts.getByText("There isn't enough free space on this drive.").waitFor();
+  await page.getByRole('button', { name: 'Try again' }).click();
+  expect(await asked('retryRender')).toEqual([[id]]);
+
+  await push('onQueue', encoding);
+  await push('onQueue', done);
+  await alerts.getByText('Saved · 18.4 MB').waitFor();
+  await alerts.getByRole('button', { name: 'Play' }).click();
+  expect(await asked('openFile')).toEqual([['/videos/The clutch.mp4']]);
+});
+
+test('a long drag throws an alert away, a short one does not', async () => {
+  const { page, push, alerts } = await renderFromEditor();
+  await push('onQueue', done);
+  await alerts.getByText('Saved').waitFor();
+  await drag(page, 40);
+  await page.waitForTimeout(300);
+  expect(await alerts.count()).toBe(1);
+  await drag(page, 120);
+  await alerts.waitFor({ state: 'detached' });
+});
+
+test('three alerts show at most, and the others wait in the tab', async () => {
+  const { push, alerts } = await renderFromEditor(4);
+  await push('onQueue', encoding);
+  await expect.poll(() => alerts.count()).toBe(3);
+  await push('onQueue', { version: 1, paused: false, jobs: [] });
+  await expect.poll(() => alerts.count()).toBe(0);
+});

@@ -1,0 +1,73 @@
+import { expect, test } from 'vitest';
+import { type AccountsDocument, emptyAccounts } from '../src/shared/accounts/accounts-document.ts';
+import { sampleClip, sampleProject } from '../src/shared/project/samples.ts';
+import { defaultSettings } from '../src/shared/settings/app-settings.ts';
+import { sampleTemplate } from '../src/shared/templates/samples.ts';
+import { openInterface } from './interface.ts';
+
+const project = sampleProject({ name: 'The clutch', streamerId: 'marlow', video: [sampleClip()] });
+const template = sampleTemplate({ id: 'bold', name: 'Bold' });
+const group = { name: null, streamerIds: [], templateId: null, namePattern: '{clip}', fileNumber: 0 };
+const accounts: AccountsDocument = {
+  ...emptyAccounts(),
+  streamers: [{ id: 'marlow', platform: 'twitch', channel: 'marlow', name: 'Marlow', favourite: false }],
+  groups: [
+    { ...group, id: 'plain', streamerIds: ['marlow'] },
+    { ...group, id: 'bold', templateId: 'bold', namePattern: '{streamer} {N}', fileNumber: 6 },
+    { ...group, id: 'other' },
+  ],
+  socials: ['plain', 'bold', 'other'].map((name) => ({ id: name, platform: 'tiktok', handle: name, groupId: name })),
+};
+
+async function openDialog(nameBeforeRender: boolean) {
+  const jobId = '00000000-0000-4000-8000-000000000001';
+  const opened = await openInterface(
+    {
+      getProject: project,
+      saveProject: project,
+      missingMedia: [],
+      getAccounts: accounts,
+      saveAccounts: accounts,
+      listTemplates: { version: 1, templates: [template] },
+      renderStill: 'data:image/gif;base64,R0lGODlhAQABAAAAACw=',
+      stopRenderStills: undefined,
+      addToQueue: jobId,
+      getSettings: { ...defaultSettings('/videos', true, true), nameBeforeRender },
+    },
+    '#/editor',
+  );
+  await opened.page.locator('.top .sv-main:enabled').waitFor();
+  await opened.page.keyboard.press('Control+e');
+  return { ...opened, dialog: opened.page.getByRole('dialog') };
+}
+
+test('the accounts of the streamer are ticked, and each look is one render with its own names', async () => {
+  const { page, dialog, asked } = await openDialog(true);
+  const ticked = () => dialog.getByRole('checkbox', { checked: true }).count();
+  expect(await ticked()).toBe(1);
+  await dialog.getByText("Not what's on screen: Bold").click();
+  await expect.poll(ticked).toBe(2);
+  expect(await dialog.getByLabel('File name for @bold').inputValue()).toBe('Marlow 7');
+  await dialog.getByLabel('File name for @plain').fill(`🎉${'x'.repeat(600)}`);
+  await page.keyboard.press('Enter');
+
+  await expect.poll(async () => (await asked('addToQueue')).length).toBe(2);
+  const requests = await asked('addToQueue');
+  expect(requests.map(([, groupIds, , names]) => [groupIds, names])).toEqual([
+    [['plain'], [{ groupId: 'plain', name: 'x'.repeat(500) }]],
+    [['bold'], [{ groupId: 'bold', name: 'Marlow 7' }]],
+  ]);
+  await expect.poll(async () => (await asked('saveAccounts')).length).toBe(1);
+  const [[saved]] = (await asked('saveAccounts')) as [[AccountsDocument]];
+  expect(saved.groups.map(({ fileNumber }) => fileNumber)).toEqual([0, 7, 0]);
+});
+
+test('nothing is rendered without a place to go, and the last choice comes back for other clips', async () => {
+  const { page, dialog, asked } = await openDialog(false);
+  await dialog.getByRole('checkbox').first().uncheck();
+  expect(await dialog.getByRole('button', { name: 'Render' }).isDisabled()).toBe(true);
+  await dialog.getByRole('checkbox').last().check();
+  await dialog.getByRole('button', { name: 'Render' }).click();
+  await expect.poll(async () => (await asked('addToQueue')).length).toBe(1);
+  expect(await page.evaluate(() => localStorage.getItem('strovia.editor.renderGroups'))).toBe('["other"]');
+});
