@@ -11,13 +11,15 @@ export function useOpenVideo() {
   const [isReading, setIsReading] = useState(false);
   const [note, setNote] = useState<ToastNote | null>(null);
   const lastRun = useRef(0);
-  // Until then the user is still choosing.
-  useEffect(() => strovia.onNewProjectReading(() => setIsReading(true)), []);
+  const isAsking = useRef(false);
+  // Until then the user is still choosing. Another screen's files are read without a word here.
+  useEffect(() => strovia.onNewProjectReading(() => setIsReading(isAsking.current)), []);
 
   /** Without files the user is asked for some. */
   async function open(files?: readonly File[]) {
     lastRun.current += 1;
     const run = lastRun.current;
+    isAsking.current = true;
     const show = goWhenReady();
     setNote(null);
     try {
@@ -28,7 +30,9 @@ export function useOpenVideo() {
     } catch (error) {
       setNote(clipNotOpenedToast(t, error));
     }
-    if (run === lastRun.current) setIsReading(false);
+    if (run !== lastRun.current) return;
+    isAsking.current = false;
+    setIsReading(false);
   }
 
   return { open, isReading, note, clearNote: () => setNote(null) };

@@ -1,0 +1,42 @@
+import { expect, test } from 'vitest';
+import { emptyAccounts } from '../src/shared/accounts/accounts-document.ts';
+import type { ClipRecord } from '../src/shared/clips/clips-document.ts';
+import { sampleClip, sampleProject } from '../src/shared/project/samples.ts';
+import { defaultSettings } from '../src/shared/settings/app-settings.ts';
+import { openInterface } from './interface.ts';
+
+const project = sampleProject({ name: 'The clutch', video: [sampleClip()] });
+const record = (id: string, projectId: string | null): ClipRecord => ({
+  ...{ id, captureId: id, path: `/${id}.mp4`, streamerId: null, streamerName: 'Marlow', capturedAt: 1, seconds: 10 },
+  ...{ projectId, edited: false, renderedAt: null, removedAt: null, framed: false, note: null, source: null },
+});
+const answers = {
+  getProject: project,
+  missingMedia: [],
+  getAccounts: emptyAccounts(),
+  getClips: { version: 2 as const, clips: [record('open', project.id), record('next', null)] },
+  openClip: { ...project, id: 'next', name: 'The next one' },
+};
+
+test('a clip that cannot be saved is not left for the next one', async () => {
+  const { page, asked } = await openInterface(answers, '#/editor');
+  await page.getByRole('alert').getByText('Strovia keeps trying.').waitFor();
+  const saves = (await asked('saveProject')).length;
+  await page.getByRole('button', { name: 'Next clip' }).click();
+  await expect.poll(async () => (await asked('saveProject')).length).toBeGreaterThan(saves);
+  await page.waitForTimeout(200);
+  expect(await asked('openClip')).toEqual([]);
+});
+
+test('after a render the Editor goes on with the next clip when the user wants that', async () => {
+  const getSettings = { ...defaultSettings('/videos', true, true), nextClipAfterRender: true };
+  const addToQueue = '00000000-0000-4000-8000-000000000001';
+  const { page, asked } = await openInterface(
+    { ...answers, saveProject: project, getSettings, addToQueue },
+    '#/editor',
+  );
+  await page.getByRole('button', { name: 'Next clip' }).waitFor();
+  await page.locator('.top .sv-main:enabled').click();
+  await page.waitForURL(/clip=next/);
+  expect(await asked('openClip')).toEqual([['next']]);
+});
