@@ -35,7 +35,7 @@ function ChooseFiles({ accounts, settings }: { accounts: AccountsDocument; setti
   const project = useProject();
   const groups = groupsWithMembers(accounts);
   const groupIds = groups.map(({ group }) => group.id);
-  const [ticked, setTicked] = useState(() => firstTicks(accounts, project.streamerId));
+  const [ticked, setTicked] = useState(() => firstTicks(groups, project.streamerId));
   const [typed, setTyped] = useState<ReadonlyMap<string | null, string>>(new Map());
   const chosen = groups.length > 0 ? groupIds.filter((id) => ticked.includes(id)) : [null];
   const { pictureOf, isMaking } = useFilePictures(groupIds);
@@ -113,7 +113,7 @@ function ChooseFiles({ accounts, settings }: { accounts: AccountsDocument; setti
 }
 
 /** The groups that take the streamer's clips, else those of the last render. */
-function firstTicks({ groups }: AccountsDocument, streamerId: string | null): readonly string[] {
-  const linked = groups.filter(({ streamerIds }) => streamerId !== null && streamerIds.includes(streamerId));
-  return linked.length > 0 ? linked.map(({ id }) => id) : lastChoice();
+function firstTicks(groups: ReturnType<typeof groupsWithMembers>, streamerId: string | null): readonly string[] {
+  const linked = groups.filter(({ group }) => streamerId !== null && group.streamerIds.includes(streamerId));
+  return linked.length > 0 ? linked.map(({ group }) => group.id) : lastChoice();
 }
