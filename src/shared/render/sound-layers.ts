@@ -1,4 +1,5 @@
 import type { Project } from '../project/document.ts';
+import { AUDIO_DEFAULTS } from '../project/item-defaults.ts';
 import type { Media } from '../project/media.ts';
 import { isVideoLayer } from '../project/overlay.ts';
 import { type AudioItem, audioLevel, DUCK_LEVEL } from '../project/sound.ts';
@@ -13,8 +14,7 @@ export function layerSounds(project: Project): AudioItem[] {
   return project.overlays.filter(isVideoLayer).flatMap((layer) => {
     const { id, mediaId, start, duration, volume = 0 } = layer;
     if (volume <= 0 || !isHeardVideo(project.media.find((item) => item.id === mediaId))) return [];
-    const sound = { id, mediaId, start, in: layer.in, duration, volume };
-    return [{ ...sound, gainDb: 0, pan: 0, muted: false, fadeIn: 0, fadeOut: 0, duck: false }];
+    return [{ ...AUDIO_DEFAULTS, id, mediaId, start, in: layer.in, duration, volume }];
   });
 }
 
