@@ -10,11 +10,13 @@ export type Pen = CanvasRenderingContext2D | OffscreenCanvasRenderingContext2D;
 /** An emoji's square with the gap on both sides, in em. */
 export const EMOJI_ADVANCE = EMOJI_SIZE + 2 * EMOJI_GAP;
 
-let shared: Pen | undefined;
+export const canMeasure = () => 'OffscreenCanvas' in globalThis;
+
+let shared: Pen | null = null;
 
 /** The one canvas on which everything is measured. */
 export function measuringPen(): Pen {
-  shared ??= new OffscreenCanvas(1, 1).getContext('2d') ?? undefined;
+  shared ??= new OffscreenCanvas(1, 1).getContext('2d');
   if (!shared) throw new Error('no 2D canvas');
   return shared;
 }

@@ -15,8 +15,14 @@ const project = sampleProject({
   music: [sampleAudio({ id: 'song', start: 30, duration: 5, volume: 0.05 })],
 });
 
+/** Every letter is ten pixels wide. */
+class MeasuringCanvas {
+  getContext = () => ({ measureText: ({ length }: string) => ({ width: 10 * length }) });
+}
+
 beforeEach(() => {
   vi.stubGlobal('strovia', { clearClipboard: async () => {} });
+  vi.stubGlobal('OffscreenCanvas', MeasuringCanvas);
   editor = createEditor('ana');
   editor.set({ base: startHistory(project) });
 });

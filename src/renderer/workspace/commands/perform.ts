@@ -5,6 +5,8 @@ import { words } from '../controller/notes.ts';
 import { editorMessages } from '../editor-messages.ts';
 import { importFiles } from '../files/import-files.ts';
 import { clampZoom } from '../timeline/layout/zoom.ts';
+import { addText } from './adding.ts';
+import { addCaption } from './captions.ts';
 import { copy, cut, paste, selectAll } from './copying.ts';
 import { deleteSelection, duplicate, split, splitAll, trimAtPlayhead } from './cutting.ts';
 import {
@@ -28,7 +30,7 @@ const zoomBy =
   ({ now, set }) =>
     set({ zoom: clampZoom(Math.round(now().zoom * factor)) });
 
-const COMMANDS: Partial<Record<ShortcutId, Command>> = {
+const COMMANDS: Readonly<Record<ShortcutId, Command>> = {
   playPause,
   playBackward,
   playForward,
@@ -56,6 +58,8 @@ const COMMANDS: Partial<Record<ShortcutId, Command>> = {
   duplicate,
   trimBefore: trimAtPlayhead('start'),
   trimAfter: trimAtPlayhead('end'),
+  addCaption,
+  addText,
   speed: focusSpeed,
   volumeUp: changeVolume(0.1),
   volumeDown: changeVolume(-0.1),
@@ -75,6 +79,5 @@ const COMMANDS: Partial<Record<ShortcutId, Command>> = {
 
 /** Runs a command on the Editor as it is now. Answers whether it applied, also when it found nothing to change. */
 export function perform(editor: Editor, id: ShortcutId, target: Element | null = null): boolean {
-  const command = COMMANDS[id];
-  return command !== undefined && editor.now().project !== null && command(editor, target) !== false;
+  return editor.now().project !== null && COMMANDS[id](editor, target) !== false;
 }

@@ -34,6 +34,8 @@ function emptyEntries({ now }: Editor): Entry[] {
   return [
     { id: 'paste', enabled: copied.length > 0 },
     { id: 'selectAll', enabled: project !== null && laneItems(project).length > 0 },
+    { id: 'addCaption', enabled: true, groupStart: true },
+    { id: 'addText', enabled: true },
   ];
 }
 

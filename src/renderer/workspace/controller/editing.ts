@@ -23,6 +23,10 @@ export interface Editing {
   setDragging(project: Project | null): void;
   /** Makes one undo step of what a gesture ended with. */
   commitGesture(project: Project): void;
+  /** Changes what the last step left, so that both are undone together. */
+  amend(change: Change): void;
+  /** Takes the last step back for good. */
+  dropStep(): void;
   /** For continuous controls: a change that is not `final` only shows, the final one is one undo step. */
   adjust(change: Change, final: boolean): void;
   /** Changes the history as it is shown. */
@@ -85,6 +89,9 @@ export function editing(store: EditorStore, pointer: PointerWatch, { notify }: N
     commitGesture: (project) => {
       edit(() => project);
     },
+    amend: (change) =>
+      setHistory((history) => ({ ...history, present: constrain(change(history.present), history.present) })),
+    dropStep: () => setHistory((history) => ({ ...undo(history), future: history.future })),
     adjust: (change, final) => {
       const present = now().history?.present;
       if (!final && present) return setDragging(change(present));

@@ -54,6 +54,10 @@ export interface EditorFacts {
   /** A file is dragged over the window, or out of the media panel. */
   mediaDragging: boolean;
   inspectorTab: 'properties' | 'captions';
+  /** The list of captions is to put the keyboard on this one; each wish is a record of its own. */
+  captionFocus: { readonly id: string; readonly selectAll: boolean } | null;
+  /** A caption that was just added, and is still typed for the first time. */
+  newCaptionId: string | null;
   /** The inspector is to put the keyboard on the clip's speed. */
   focusSpeed: boolean;
   /** Grows with every wish to see the tab of transitions. */
@@ -97,6 +101,8 @@ export const FIRST_FACTS: EditorFacts = {
   copied: [],
   mediaDragging: false,
   inspectorTab: 'properties',
+  captionFocus: null,
+  newCaptionId: null,
   focusSpeed: false,
   transitionsRequest: 0,
   toast: null,

@@ -4,6 +4,7 @@ import type { Item, Project } from '../../../shared/project/document.ts';
 import { transitionSelection } from '../../../shared/render/transition-edits.ts';
 import { keptList } from '../../../shared/timeline/kept.ts';
 import { useT } from '../../words/use-t.ts';
+import { focusCaption } from '../commands/captions.ts';
 import { openTimelineMenu } from '../commands/timeline-menu.ts';
 import { useEditor, useEditorState, useProject } from '../controller/editor-context.ts';
 import type { Box } from './gestures/marquee.ts';
@@ -69,6 +70,10 @@ export function Lanes({ view }: { view: LanesView }) {
     const isSound = block?.closest('[data-kind="audio"]');
     openTimelineMenu(editor, isSound ? null : (block?.dataset.item ?? null), event.nativeEvent);
   };
+  const typeCaption = ({ target }: MouseEvent) => {
+    const id = blockOf(target as Element)?.dataset.item;
+    if (id && !editor.now().playing) focusCaption(editor, id, true);
+  };
   const pick = (place: PlaceInTime) => {
     editor.select(transitionSelection(place));
     editor.set({ transitionsRequest: editor.now().transitionsRequest + 1 });
@@ -86,6 +91,7 @@ export function Lanes({ view }: { view: LanesView }) {
       id="timeline-lanes"
       className="sv-lanes-scroller"
       style={{ '--names': `${NAMES_PX}px` } as React.CSSProperties}
+      onDoubleClick={typeCaption}
       onContextMenu={openMenu}
       {...drops}
     >

@@ -5,6 +5,7 @@ import { RangeInput } from '../../widgets/range-input.tsx';
 import { commonMessages } from '../../words/common-messages.ts';
 import { shortcutMessages } from '../../words/shortcut-messages.ts';
 import { useT } from '../../words/use-t.ts';
+import { addShape } from '../commands/adding.ts';
 import { perform } from '../commands/perform.ts';
 import { useEditor, useEditorState } from '../controller/editor-context.ts';
 import { editorMessages } from '../editor-messages.ts';
@@ -87,6 +88,8 @@ function Tools() {
       <hr />
       {tool('split', 'i-split', t(editorMessages.split), hasClip)}
       {tool('duplicate', 'i-copy', t(editorMessages.duplicate), isSelected)}
+      {tool('addText', 'i-type', t(editorMessages.addText), true)}
+      <ToolButton icon="ph-square" label={t(editorMessages.shape)} onClick={() => addShape(editor)} />
       <ToolButton
         icon="i-trash-editor"
         label={t(commonMessages.delete)}
