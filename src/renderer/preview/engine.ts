@@ -1,9 +1,11 @@
 import { createContext, useContext, useRef, useSyncExternalStore } from 'react';
 import type { Project } from '../../shared/project/document.ts';
+import { type BridgeStore, bridgeStore } from '../frame/stores/bridge-store.ts';
 import type { Editor } from '../workspace/controller/editor.ts';
 import { useEditor } from '../workspace/controller/editor-context.ts';
 import type { EditorState } from '../workspace/controller/editor-state.ts';
 import { sameValue } from '../workspace/edits/same-value.ts';
+import type { Guides } from './geometry/snapping.ts';
 import { type MainPicture, mainPicture } from './playback/main-picture.ts';
 import { followPlaying } from './playback/player.ts';
 import { createStage, type Stage } from './playback/stage.ts';
@@ -15,6 +17,8 @@ export interface Engine {
   readonly stage: Stage;
   readonly main: MainPicture;
   readonly sound: PreviewSound;
+  /** The lines that the running gesture sticks to. */
+  readonly guides: BridgeStore<Guides>;
   start(): () => void;
 }
 
@@ -26,6 +30,7 @@ export function createEngine(editor: Editor): Engine {
     stage,
     main,
     sound,
+    guides: bridgeStore<Guides>(),
     start: () => {
       const stops = [main.start(), sound.start(), followPlaying(editor, main)];
       return () => {

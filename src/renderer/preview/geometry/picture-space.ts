@@ -1,7 +1,8 @@
 import { facecamAt } from '../../../shared/facecams/blocks.ts';
-import { facecamGeometry, type Rect } from '../../../shared/facecams/geometry.ts';
+import { type FacecamGeometry, facecamGeometry, type Rect } from '../../../shared/facecams/geometry.ts';
 import type { Clip } from '../../../shared/project/clip.ts';
 import type { Project } from '../../../shared/project/document.ts';
+import type { FacecamBlock } from '../../../shared/project/facecam.ts';
 import { clipRect } from '../../../shared/timeline/clip-rect.ts';
 
 /** The whole frame. */
@@ -16,15 +17,25 @@ export interface PictureSpace {
   picture: Rect;
 }
 
+/** The cams that show beside a main-track clip. */
+export interface ShownCams extends FacecamGeometry {
+  block: FacecamBlock;
+  /** Width over height of the picture that they are cut from. */
+  sourceAspect: number;
+}
+
 /** A suggested facecam counts only while it is the one that is previewed. */
-export function pictureSpace(project: Project, clip: Clip, time: number, previewedId?: string): PictureSpace {
+export function camsAt(project: Project, clip: Clip, time: number, previewedId?: string): ShownCams | undefined {
   const media = project.media.find(({ id }) => id === clip.mediaId);
   const block = media?.kind === 'video' ? facecamAt(project, time, previewedId) : undefined;
-  if (media && block && block.cams.length > 0) {
-    const aspect = media.width > 0 && media.height > 0 ? media.width / media.height : USUAL_ASPECT;
-    const { area, picture } = facecamGeometry(project.settings.aspect, block, clip, aspect);
-    return { area, picture: pictureInArea(picture, area) };
-  }
+  if (!media || !block || block.cams.length === 0) return undefined;
+  const sourceAspect = media.width > 0 && media.height > 0 ? media.width / media.height : USUAL_ASPECT;
+  return { block, sourceAspect, ...facecamGeometry(project.settings.aspect, block, clip, sourceAspect) };
+}
+
+export function pictureSpace(project: Project, clip: Clip, time: number, previewedId?: string): PictureSpace {
+  const cams = camsAt(project, clip, time, previewedId);
+  if (cams) return { area: cams.area, picture: pictureInArea(cams.picture, cams.area) };
   const { x, y, w, h } = clipRect(project, clip);
   return { area: WHOLE, picture: { x: x - w / 2, y: y - h / 2, w, h } };
 }

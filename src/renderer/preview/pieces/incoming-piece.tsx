@@ -2,8 +2,9 @@ import { type CSSProperties, useCallback } from 'react';
 import type { JoinWindow } from '../../../shared/render/transition-windows.ts';
 import { useEditorState, useProject } from '../../workspace/controller/editor-context.ts';
 import { mediaFileSrc } from '../../workspace/files/media-address.ts';
+import { CamTiles } from '../cams/cam-tiles.tsx';
 import { useMoment } from '../engine.ts';
-import { pictureSpace } from '../geometry/picture-space.ts';
+import { camsAt, pictureSpace } from '../geometry/picture-space.ts';
 import { hasFrame } from '../playback/film.ts';
 import { PieceFrame } from './piece-frame.tsx';
 import { Still } from './still.tsx';
@@ -13,27 +14,27 @@ interface IncomingPieceProps {
   join: JoinWindow;
   /** Everything in it can be drawn. */
   onReady: () => void;
-  /** A search has brought another frame. */
-  onFrame: () => void;
 }
 
 /** Just inside a piece, seen from its beginning. */
 const NUDGE = 0.001;
 
 /** The piece that comes in at a join, as a whole frame, in step with the playhead. */
-export function IncomingPiece({ join, onReady, onFrame }: IncomingPieceProps) {
+export function IncomingPiece({ join, onReady }: IncomingPieceProps) {
   const { b: clip, cut, to } = join;
   const media = useProject().media.find(({ id }) => id === clip.mediaId);
   const space = useMoment(({ project, time, selection }) => {
     return pictureSpace(project, clip, time >= to ? time : cut + NUDGE, selection.at(-1));
   });
+  const cells = useMoment(({ project, time, selection }) => {
+    return camsAt(project, clip, time >= to ? time : cut + NUDGE, selection.at(-1))?.cells;
+  });
   const onFilm = useCallback(
     (event: Event) => {
       const videos = (event.target as Element).closest('.sv-piece')?.querySelectorAll('video') ?? [];
       if ([...videos].every(hasFrame)) onReady();
-      if (event.type === 'seeked') onFrame();
     },
-    [onReady, onFrame],
+    [onReady],
   );
   if (!media) return null;
   const draw = (style: CSSProperties | undefined) =>
@@ -42,7 +43,11 @@ export function IncomingPiece({ join, onReady, onFrame }: IncomingPieceProps) {
     ) : (
       <Film join={join} length={media.duration} style={style} onFrame={onFilm} />
     );
-  return <PieceFrame clip={clip} media={media} space={space} picture={draw} backdrop={draw} />;
+  return (
+    <PieceFrame clip={clip} media={media} space={space} picture={draw} backdrop={draw}>
+      {cells && <CamTiles cells={cells} source={media.id} />}
+    </PieceFrame>
+  );
 }
 
 interface FilmProps {

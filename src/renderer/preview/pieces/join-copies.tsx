@@ -1,5 +1,5 @@
 import './join-copies.css';
-import { memo, useCallback, useEffect, useRef, useState } from 'react';
+import { memo, useCallback, useEffect, useRef } from 'react';
 import type { JoinWindow } from '../../../shared/render/transition-windows.ts';
 import { useEngine, useMoment } from '../engine.ts';
 import { joinKey } from '../playback/staging.ts';
@@ -13,7 +13,7 @@ export function JoinCopies() {
   return (
     <>
       {/* What a pose uncovers is black, and copies out of sight stay so. */}
-      <div className="sv-join-black" />
+      <div className="sv-black" />
       {joins.map((join) => (
         <Copy key={joinKey(join)} join={join} />
       ))}
@@ -27,7 +27,6 @@ function Copy({ join }: { join: JoinWindow }) {
   const { stage } = useEngine();
   const key = joinKey(join);
   const copy = useMoment(({ copies }) => copies.find((copy) => joinKey(copy.join) === key));
-  const [frames, setFrames] = useState(0);
   const isReady = useRef(false);
   const onReady = useCallback(() => {
     if (isReady.current) return;
@@ -39,16 +38,14 @@ function Copy({ join }: { join: JoinWindow }) {
       if (isReady.current) stage.copyIsReady(key, false);
     };
   }, [stage, key]);
-  const onFrame = useCallback(() => setFrames((count) => count + 1), []);
   const isShown = copy?.isShown === true;
   return (
     <Posed
       className={isShown ? 'sv-join-copy sv-shown' : 'sv-join-copy'}
       pose={isShown ? copy.pose : undefined}
-      frames={frames}
       isHidden={!isShown}
     >
-      <Piece join={join} onReady={onReady} onFrame={onFrame} />
+      <Piece join={join} onReady={onReady} />
       {isShown && copy.white > 0 && <div className="sv-white" style={{ opacity: copy.white }} />}
     </Posed>
   );

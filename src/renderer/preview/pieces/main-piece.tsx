@@ -1,6 +1,12 @@
+import type { PointerEvent } from 'react';
+import type { Project } from '../../../shared/project/document.ts';
 import { useStore } from '../../frame/stores/bridge-store.ts';
+import { useEditor } from '../../workspace/controller/editor-context.ts';
+import { CAM_SLACK, moveCam } from '../cams/cam-gestures.ts';
+import { CamTiles } from '../cams/cam-tiles.tsx';
 import { useEngine, useMoment } from '../engine.ts';
-import { pictureSpace } from '../geometry/picture-space.ts';
+import { frameOnScreen, holdGesture, type Travel } from '../frame/gesture.ts';
+import { camsAt, pictureSpace } from '../geometry/picture-space.ts';
 import { PieceFrame } from './piece-frame.tsx';
 import { Still } from './still.tsx';
 
@@ -34,6 +40,28 @@ export function MainPiece() {
           {still && <Still mediaId={still} style={style} onDecoded={main.stillIsDecoded} />}
         </>
       )}
-    />
+    >
+      <MainCams source={`${media?.id}#${generation}`} />
+    </PieceFrame>
   );
+}
+
+/** The facecams of the piece, which can be dragged anywhere. */
+function MainCams({ source }: { source: string }) {
+  const editor = useEditor();
+  const engine = useEngine();
+  const shown = useMoment(({ project, clip, layoutAt, selection }) => {
+    const cams = clip && camsAt(project, clip, layoutAt, selection.at(-1));
+    return clip && cams && { clip, cams };
+  });
+  if (!shown) return null;
+  const { clip, cams } = shown;
+  const press = (press: PointerEvent<HTMLElement>, index: number) => {
+    const frame = frameOnScreen(press.currentTarget);
+    if (!frame || press.button !== 0) return;
+    editor.select(cams.block.id);
+    const move = (project: Project, { dx, dy }: Travel) => moveCam(project, clip, cams, index, { dx, dy, frame });
+    holdGesture({ editor, engine }, press, move, CAM_SLACK);
+  };
+  return <CamTiles cells={cams.cells} source={source} onCamPress={press} />;
 }

@@ -1,4 +1,4 @@
-import { type ReactNode, useId } from 'react';
+import { type ReactNode, useId, useState } from 'react';
 import type { Pose } from '../../../shared/project/transition-pose.ts';
 import { OUTPUT_SIZE } from '../../../shared/render/output.ts';
 import { useProject } from '../../workspace/controller/editor-context.ts';
@@ -10,17 +10,17 @@ interface PosedProps {
   className: string;
   /** None while nothing is posed. */
   pose: Pose | undefined;
-  /** Grows with every frame that a search brought: a filter would go on showing the old one. */
-  frames: number;
   isHidden?: boolean;
   children?: ReactNode;
 }
 
 /** A layer over the whole frame, as one side of a transition stands. */
-export function Posed({ className, pose, frames, isHidden, children }: PosedProps) {
+export function Posed({ className, pose, isHidden, children }: PosedProps) {
   const { aspect } = useProject().settings;
   const size = useFrameSize();
-  const id = `${useId()}-${frames}`;
+  // A filter goes on showing the old frame of a video that was sought, until it is another one.
+  const [searches, setSearches] = useState(0);
+  const id = `${useId()}-${searches}`;
   const filtered = pose && size.width > 0 && needsFilter(pose) ? pose : undefined;
   return (
     <>
@@ -29,7 +29,12 @@ export function Posed({ className, pose, frames, isHidden, children }: PosedProp
           <PoseFilter id={id} pose={filtered} {...size} output={OUTPUT_SIZE[aspect]} />
         </svg>
       )}
-      <div className={className} style={pose && poseStyle(pose, filtered && id)} aria-hidden={isHidden}>
+      <div
+        className={className}
+        style={pose && poseStyle(pose, filtered && id)}
+        aria-hidden={isHidden}
+        onSeekedCapture={filtered && (() => setSearches((count) => count + 1))}
+      >
         {children}
       </div>
     </>
