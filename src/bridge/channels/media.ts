@@ -3,6 +3,7 @@ import { SOCIAL_PLATFORMS, type SocialPlatform } from '../../shared/accounts/soc
 import type { SpeechModelStates } from '../../shared/captions/speech-models.ts';
 import type { ClipsDocument } from '../../shared/clips/clips-document.ts';
 import { type RememberFacecams, RememberFacecamsSchema } from '../../shared/facecams/remember.ts';
+import type { FontsDocument } from '../../shared/fonts/user-font.ts';
 import { type Project, ProjectSchema } from '../../shared/project/document.ts';
 import type { Media } from '../../shared/project/media.ts';
 import { TRANSCRIPTION_MODELS, type TranscriptionModel } from '../../shared/settings/choices.ts';
@@ -29,6 +30,15 @@ export interface ImportedMedia {
   readonly refused: readonly { readonly name: string; readonly why: 'animated-webp' }[];
 }
 const noMedia: ImportedMedia = { items: [], refused: [] };
+
+export interface AddedFontFiles {
+  readonly fonts: FontsDocument;
+  /** The names of the files that are no sound fonts. */
+  readonly broken: readonly string[];
+  /** How many families are new. */
+  readonly added: number;
+}
+export type AddedGoogleFont = { readonly ok: true; readonly fonts: FontsDocument } | { ok: false; message: string };
 
 const Model = z.enum(TRANSCRIPTION_MODELS);
 
@@ -85,9 +95,9 @@ export const mediaRequests = {
   ),
   rememberFacecams: request<(input: RememberFacecams) => void>('facecams:remember', [RememberFacecamsSchema]),
 
-  listFonts: request<() => unknown>('fonts:list', [], { beforeSignIn: true }),
-  addFontFiles: request<() => unknown>('fonts:addFiles', []),
-  addGoogleFont: request<(family: string) => unknown>('fonts:addGoogle', [Text.catch('')]),
+  listFonts: request<() => FontsDocument>('fonts:list', [], { beforeSignIn: true }),
+  addFontFiles: request<() => AddedFontFiles>('fonts:addFiles', []),
+  addGoogleFont: request<(family: string) => AddedGoogleFont>('fonts:addGoogle', [Text.catch('')]),
 
   chooseOverlayPicture: request<() => string | null>('overlay:choosePicture', []),
   overlayFromLink: request<(link: string) => unknown>('overlay:fromLink', [textUpTo(2000)], {

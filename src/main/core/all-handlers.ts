@@ -1,6 +1,7 @@
 import type { Shell } from '../../platform/shell.ts';
 import { accountHandlers } from '../accounts/account-handlers.ts';
 import { feedbackHandlers } from '../feedback/feedback-handlers.ts';
+import { fontHandlers } from '../fonts/font-handlers.ts';
 import { clipHandlers } from '../media/clip-handlers.ts';
 import { mediaHandlers } from '../media/media-handlers.ts';
 import { presenceHandlers } from '../presence/presence.ts';
@@ -33,6 +34,7 @@ export const allHandlers = (shell: Shell): Partial<Handlers> => ({
   ...renderRequests,
   ...newProjectHandlers,
   ...mediaHandlers,
+  ...fontHandlers,
   ...clipHandlers,
   ...projectHandlers,
 });

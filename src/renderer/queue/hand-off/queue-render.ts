@@ -1,13 +1,16 @@
 import type { RenderName } from '../../../bridge/channels/editing.ts';
 import { countRender } from '../../../shared/accounts/group-files.ts';
 import { nextClip } from '../../../shared/clips/clip-order.ts';
+import { textFamily } from '../../../shared/looks/caption-face.ts';
 import { currentAccounts, editAccounts } from '../../frame/stores/accounts-mirror.ts';
 import { currentClips } from '../../frame/stores/clips-mirror.ts';
 import { currentQueue } from '../../frame/stores/queue-mirror.ts';
 import { settingsNow } from '../../frame/stores/settings-store.ts';
 import { drawnImages } from '../../text/drawn-images.ts';
+import { BrokenFontError } from '../../text/fonts/load-font.ts';
 import type { Editor } from '../../workspace/controller/editor.ts';
 import { words } from '../../workspace/controller/notes.ts';
+import { editorMessages } from '../../workspace/editor-messages.ts';
 import { queueVersions } from '../../workspace/edits/queue-versions.ts';
 import { goToClip } from '../../workspace/files/go-to-clip.ts';
 import { followJobs, removeAlert, showRenderAlert } from '../alerts/alert-store.ts';
@@ -30,7 +33,9 @@ export async function queueRender(editor: Editor, targets: readonly RenderName[]
   } catch (error) {
     console.error("[render] it couldn't be queued:", error);
     removeAlert(alert);
-    editor.notifyFailed(words()(queueMessages.renderFailed), error);
+    if (error instanceof BrokenFontError) {
+      editor.notifyFailed(words()(editorMessages.fontBrokenRender, { name: textFamily(error.family) }));
+    } else editor.notifyFailed(words()(queueMessages.renderFailed), error);
     return;
   }
   // Whoever has gone elsewhere meanwhile is left there.

@@ -10,8 +10,8 @@ export const words = (): Translator => pageTranslator(current() ?? 'en');
 /** The one toast over the workspace; each new one takes the place of the last. */
 export interface Notes {
   notify(text: string): void;
-  /** The text, followed by what the user can do about an error of this kind. */
-  notifyFailed(text: string, error: unknown): void;
+  /** The text, followed by what the user can do about an error of this kind, unless the text says it. */
+  notifyFailed(text: string, error?: unknown): void;
 }
 
 export function notes({ set }: EditorStore): Notes {
@@ -22,6 +22,7 @@ export function notes({ set }: EditorStore): Notes {
   };
   return {
     notify: (text) => show(text, false),
-    notifyFailed: (text, error) => show(explainFailure(words(), text, failureReason(error)), true),
+    notifyFailed: (text, error) =>
+      show(error === undefined ? text : explainFailure(words(), text, failureReason(error)), true),
   };
 }

@@ -1,0 +1,43 @@
+import { randomUUID } from 'node:crypto';
+import { readFile, writeFile } from 'node:fs/promises';
+import { basename, extname, join } from 'node:path';
+import type { AddedFontFiles } from '../../bridge/channels/media.ts';
+import type { UserFont } from '../../shared/fonts/user-font.ts';
+import { fontsFolder } from '../media/media-folders.ts';
+import { ensureFolder } from '../tools/own-temp.ts';
+import { addFonts } from './fonts-document.ts';
+import { looksLikeFont } from './looks-like-font.ts';
+
+export const FONT_EXTENSIONS = ['otf', 'ttf', 'woff', 'woff2'];
+
+/** Adds one family for each file, called after it. Families that are there already are left as they are. */
+export async function addFontFiles(paths: readonly string[]): Promise<AddedFontFiles> {
+  const broken: string[] = [];
+  const added: UserFont[] = [];
+  const fonts = await addFonts(async (known) => {
+    await ensureFolder(fontsFolder);
+    for (const path of paths) {
+      const extension = extname(path).toLowerCase();
+      const family = familyFromFileName(basename(path));
+      const isKnown = [...known, ...added].some((font) => font.family === family);
+      if (!FONT_EXTENSIONS.includes(extension.slice(1)) || family === '' || isKnown) continue;
+      const bytes = await readFile(path);
+      if (!looksLikeFont(bytes)) {
+        broken.push(basename(path));
+        continue;
+      }
+      const file = `${randomUUID()}${extension}`;
+      await writeFile(join(fontsFolder, file), bytes);
+      added.push({ family, source: 'upload', faces: [{ file, weight: 400, unicodeRange: null }] });
+    }
+    return added;
+  });
+  return { fonts, broken, added: added.length };
+}
+
+/** Without what would end the name in a stylesheet or in the style line of a subtitle file. */
+export const familyFromFileName = (name: string): string =>
+  name
+    .slice(0, name.length - extname(name).length)
+    .replace(/[\s\p{Cc}\-_,"'\\]+/gu, ' ')
+    .trim();

@@ -1,0 +1,76 @@
+import { randomUUID } from 'node:crypto';
+import { writeFile } from 'node:fs/promises';
+import { join } from 'node:path';
+import type { AddedGoogleFont } from '../../bridge/channels/media.ts';
+import { googleFontFile, googleFontStyles, validFamily } from '../../shared/fonts/google-fonts.ts';
+import { type FontFace, familyNamed } from '../../shared/fonts/user-font.ts';
+import { fontsFolder } from '../media/media-folders.ts';
+import { ensureFolder } from '../tools/own-temp.ts';
+import { googleFontsMessages } from '../words/google-fonts-messages.ts';
+import { translate } from '../words/translate.ts';
+import { addFonts, loadFonts } from './fonts-document.ts';
+
+const WEIGHTS = ':wght@400;500;600;700;800;900&display=swap';
+const SUBSETS = ['latin', 'latin-ext'];
+/** To a browser like this one the stylesheet names WOFF2 files, one for each part of the alphabet. */
+const BROWSER = 'Mozilla/5.0 (X11; Linux x86_64) AppleWebKit/537.36 (KHTML, like Gecko) Chrome/140.0.0.0 Safari/537.36';
+const ANSWER_MS = 10_000;
+
+const ask = (address: string) =>
+  fetch(address, { headers: { 'User-Agent': BROWSER }, signal: AbortSignal.timeout(ANSWER_MS) });
+
+export async function addGoogleFont(typed: string): Promise<AddedGoogleFont> {
+  const refuse = (message: string) => ({ ok: false, message }) as const;
+  const family = validFamily(typed);
+  if (family === undefined) return refuse(translate(googleFontsMessages.typeFamily));
+  const document = await loadFonts();
+  if (familyNamed(document.fonts, family)) return { ok: true, fonts: document };
+
+  try {
+    const answer = await ask(googleFontStyles(family, WEIGHTS));
+    if (!answer.ok) return refuse(translate(googleFontsMessages.noFamily, { family }));
+    const styles = await answer.text();
+    const found = googleFontFaces(styles);
+    if (found.length === 0) return refuse(translate(googleFontsMessages.noLatin, { family }));
+    const name = /font-family:\s*'([^']+)'/.exec(styles)?.[1] ?? family;
+    const faces = await downloadFaces(found);
+    const fonts = await addFonts((known) =>
+      known.some((font) => font.family === name) ? [] : [{ family: name, source: 'google', faces }],
+    );
+    return { ok: true, fonts };
+  } catch (error) {
+    console.warn(`[fonts] couldn't add ${family} from Google Fonts:`, error);
+    return refuse(translate(googleFontsMessages.unreachable));
+  }
+}
+
+interface FoundFace extends Omit<FontFace, 'file'> {
+  address: string;
+}
+
+/** The faces with Latin letters. Each rule of the stylesheet follows a comment that names its part of the alphabet. */
+export function googleFontFaces(styles: string): FoundFace[] {
+  return [...styles.matchAll(/\/\*\s*([\w-]+)\s*\*\/\s*@font-face\s*\{([^}]*)\}/g)].flatMap(
+    ([, subset = '', rule = '']) => {
+      const address = googleFontFile(rule);
+      if (!SUBSETS.includes(subset) || !address) return [];
+      const weight = Number(/font-weight:\s*(\d+)/.exec(rule)?.[1] ?? 400);
+      return [{ address, weight, unicodeRange: /unicode-range:\s*([^;]+)/.exec(rule)?.[1]?.trim() ?? null }];
+    },
+  );
+}
+
+/** Weights often share a file, which is then fetched once. */
+async function downloadFaces(found: readonly FoundFace[]): Promise<FontFace[]> {
+  await ensureFolder(fontsFolder);
+  const files = new Map<string, string>();
+  for (const { address } of found) {
+    if (files.has(address)) continue;
+    const answer = await ask(address);
+    if (!answer.ok) throw new Error(`A font file was refused: ${answer.status}`);
+    const file = `${randomUUID()}.woff2`;
+    await writeFile(join(fontsFolder, file), new Uint8Array(await answer.arrayBuffer()));
+    files.set(address, file);
+  }
+  return found.map(({ address, ...face }) => ({ file: files.get(address) ?? '', ...face }));
+}

@@ -1,0 +1,20 @@
+import { chooseFiles } from '../core/choose-files.ts';
+import type { Handlers } from '../core/handlers.ts';
+import { dialogMessages } from '../words/dialog-messages.ts';
+import { translate } from '../words/translate.ts';
+import { addFontFiles, FONT_EXTENSIONS } from './add-font-files.ts';
+import { addGoogleFont } from './add-google-font.ts';
+import { loadFonts } from './fonts-document.ts';
+
+export const fontHandlers: Handlers<'listFonts' | 'addGoogleFont' | 'addFontFiles'> = {
+  listFonts: loadFonts,
+  addGoogleFont: (family) => addGoogleFont(family),
+  addFontFiles: async (window) =>
+    addFontFiles(
+      await chooseFiles(window, 'add-fonts', {
+        pick: 'files',
+        title: translate(dialogMessages.addFonts),
+        filters: [{ name: translate(dialogMessages.fonts), extensions: FONT_EXTENSIONS }],
+      }),
+    ),
+};
