@@ -31,6 +31,10 @@ export type RenderName = z.infer<typeof RenderNameSchema>;
 const PreviewCheckSchema = z.object({ opened: z.boolean(), picture: z.boolean(), sound: z.boolean() });
 export type PreviewCheck = z.infer<typeof PreviewCheckSchema>;
 
+/** "missing": there is no such file any more. */
+export type PreviewCopyAnswer =
+  { status: 'ready' | 'cancelled' | 'missing' } | { status: 'failed'; reason: FailureReason };
+
 const Facecam = orNone(z.enum(TEMPLATE_FACECAM));
 /** No template has this id, and so it leaves the templates as they are. */
 const TemplateId = Text.catch('');
@@ -87,7 +91,7 @@ export const editingRequests = {
       project: unknown,
     ) => { status: 'measured'; level: LoudnessLevel | null } | { status: 'failed'; reason: FailureReason }
   >('editor:measureLoudness', [Anything]),
-  previewCopy: request<(mediaId: string, check: PreviewCheck, again?: boolean) => unknown>(
+  previewCopy: request<(mediaId: string, check: PreviewCheck, again?: boolean) => PreviewCopyAnswer>(
     'media:previewCopy',
     [Text, PreviewCheckSchema, OnlyTrue],
     { otherwise: { status: 'missing' } },

@@ -29,8 +29,8 @@ export const events = {
   linksProgress: event<unknown>()('links:progress', 'onLinkProgress'),
   soundCorrectionsChanged: event<unknown>()('live:soundCorrectionsChanged', 'onSoundCorrections'),
   liveStatusChanged: event<LiveStatusSnapshot>()('live:statusChanged', 'onLiveStatus'),
-  /** To the pages that asked for the copy. */
-  previewCopyProgress: event<{ mediaId: string; percent: number }>()(
+  /** To the pages that asked for the copy; null while it waits for another one. */
+  previewCopyProgress: event<{ mediaId: string; percent: number | null }>()(
     'media:previewCopyProgress',
     'onPreviewCopyProgress',
   ),

@@ -8,6 +8,7 @@ import { presenceHandlers } from '../presence/presence.ts';
 import { captionStyleHandlers } from '../projects/caption-styles.ts';
 import { newProjectHandlers } from '../projects/new-project.ts';
 import { projectHandlers } from '../projects/project-handlers.ts';
+import { previewCopyHandlers } from '../render/preview-copies/preview-copies.ts';
 import { renderQueue, renderRequests } from '../render/render-engine.ts';
 import { diagnosticsHandlers } from '../reports/diagnostics-handlers.ts';
 import { signInHandlers } from '../sign-in/sign-in-handlers.ts';
@@ -32,6 +33,7 @@ export const allHandlers = (shell: Shell): Partial<Handlers> => ({
   ...templateHandlers,
   ...toolHandlers,
   ...renderRequests,
+  ...previewCopyHandlers,
   ...newProjectHandlers,
   ...mediaHandlers,
   ...fontHandlers,

@@ -8,6 +8,7 @@ import { registerMediaProtocol } from '../media/media-scheme.ts';
 import { pruneOverlayPictures } from '../media/overlay-pictures.ts';
 import { startPresence, stopPresence } from '../presence/presence.ts';
 import { onFailedProjects } from '../projects/project-files.ts';
+import { startPreviewCopies } from '../render/preview-copies/preview-copies.ts';
 import { filesOfRenders, renderQueue, startMeasuringEncoders, stopRendersForQuit } from '../render/render-engine.ts';
 import { reportAppStarted } from '../reports/app-started.ts';
 import { flushStreamWatches } from '../reports/stream-watches.ts';
@@ -75,7 +76,7 @@ export const stepsWithPage = {
   holdForFailedProjects: (_, window) => onFailedProjects((some) => window.hold(some).catch(() => {})),
   loadQueue: renderQueue.load,
   cleanTemporaryFiles,
-  prunePreviewCopies: null,
+  prunePreviewCopies: startPreviewCopies,
   expireRemovedClips: () => expireRemovedClips(filesOfRenders),
   restoreTwitchConnection: null,
   startSync: null,

@@ -1,5 +1,5 @@
 import { chmodSync, mkdirSync } from 'node:fs';
-import { join } from 'node:path';
+import { basename, join } from 'node:path';
 import { standardFolders } from '../../platform/desktop/standard-folders.ts';
 import { devSetting, settingsEnvironment } from '../dev-settings.ts';
 
@@ -12,6 +12,9 @@ export const inUserData = (...names: string[]) => join(userDataFolder, ...names)
 
 /** For files that a run needs for a while; what is left there is removed after a day. */
 export const ownTempFolder = inUserData('tmp');
+
+/** For what can be made again at any time. Every user-data folder has its own. */
+export const cacheFolder = join(standard.cache, basename(userDataFolder));
 
 /** The profile of the browser that opens links where the user has none. */
 export const outsideBrowserFolder = inUserData('outside-browser');

@@ -1,0 +1,94 @@
+import type { PreviewCheck } from '../../../bridge/channels/editing.ts';
+import { type Encoder, encoderArgs } from '../../../shared/render/encoders.ts';
+import { fileInput } from '../../../shared/render/picture-input.ts';
+import { type ProbeAnswer, parseFrameRate } from '../../tools/media-probe.ts';
+
+/** A copy for the preview is an MP4 file. What the browser plays already goes into it as it is. */
+const COPYABLE = { video: ['h264', 'vp9', 'av1'], audio: ['aac', 'mp3', 'opus', 'flac'] } as const;
+const USUAL_FPS = 30;
+const THREADS = 8;
+
+/** What of a file the copy is made from. */
+export interface CopyProbe {
+  /** The names of the codecs, null without such a stream. */
+  video: string | null;
+  audio: string | null;
+  fps: number | null;
+  /** Seconds. */
+  duration: number | null;
+}
+
+export const copyProbeArgs = (source: string) => [
+  ...['-v', 'error', '-print_format', 'json', '-show_entries'],
+  'format=duration:stream=codec_type,codec_name,avg_frame_rate:stream_disposition=attached_pic',
+  ...fileInput(source),
+];
+
+type Stream = NonNullable<ProbeAnswer['streams']>[number] & {
+  readonly codec_name?: string;
+  readonly disposition?: { readonly attached_pic?: number };
+};
+
+export function readCopyProbe({ format, streams = [] }: ProbeAnswer): CopyProbe {
+  const find = (type: string) =>
+    (streams as readonly Stream[]).find(
+      ({ codec_type, disposition }) => codec_type === type && !disposition?.attached_pic,
+    );
+  const [video, audio] = [find('video'), find('audio')];
+  const duration = Number(format?.duration);
+  return {
+    video: video ? (video.codec_name ?? 'unknown') : null,
+    audio: audio ? (audio.codec_name ?? 'unknown') : null,
+    fps: parseFrameRate(video?.avg_frame_rate),
+    duration: duration > 0 && Number.isFinite(duration) ? duration : null,
+  };
+}
+
+export type Treatment = 'none' | 'copy' | 'encode';
+export interface CopyPlan {
+  video: Treatment;
+  audio: Treatment;
+}
+
+/** What to do with either stream, after the player's look at the file. A full copy leaves nothing as it is. */
+export function copyOrEncode(probe: CopyProbe, check: PreviewCheck, full: boolean): CopyPlan {
+  const treat = (codec: string | null, plays: boolean, copyable: readonly string[]): Treatment => {
+    if (codec === null) return 'none';
+    return full || (check.opened && !plays) || !copyable.includes(codec) ? 'encode' : 'copy';
+  };
+  return {
+    video: treat(probe.video, check.picture, COPYABLE.video),
+    audio: treat(probe.audio, check.sound, COPYABLE.audio),
+  };
+}
+
+export function previewCopyArgs(
+  source: string,
+  output: string,
+  { video, audio }: CopyPlan,
+  { fps }: CopyProbe,
+  encoder: Encoder,
+): string[] {
+  const threads = video === 'encode' ? ['-threads', String(THREADS)] : [];
+  const group = Math.max(1, Math.round(fps ?? USUAL_FPS));
+  const encodeVideo = [
+    ...encoderArgs(encoder),
+    // A frame is found quickly when no key frame is more than a second away.
+    ...['-g', String(group), ...threads],
+    // Every frame keeps its time. Old and new releases of FFmpeg name the file's own time base in different ways.
+    ...['-fps_mode', 'passthrough', '-enc_time_base:v', '1:90000'],
+  ];
+  const withVideo = { none: [], copy: ['-c:v', 'copy'], encode: encodeVideo }[video];
+  const withAudio = { none: [], copy: ['-c:a', 'copy'], encode: ['-c:a', 'aac', '-b:a', '192k'] }[audio];
+  return [
+    ...['-hide_banner', '-nostdin', '-y', '-loglevel', 'error', '-nostats', '-progress', 'pipe:1'],
+    ...threads,
+    ...fileInput(source),
+    // A capital V passes over the covers of songs.
+    ...(video === 'none' ? [] : ['-map', '0:V:0']),
+    ...(audio === 'none' ? [] : ['-map', '0:a:0']),
+    ...withVideo,
+    ...withAudio,
+    ...['-f', 'mp4', output],
+  ];
+}
