@@ -3,7 +3,7 @@ import type { ComponentProps } from 'react';
 import { Icon } from './icon.tsx';
 
 interface SearchFieldProps extends Omit<ComponentProps<'input'>, 'onChange'> {
-  /** Its name, and what it says while it is empty. */
+  /** Its name, and what it says while it is empty unless it has a placeholder. */
   label: string;
   value: string;
   onChange: (text: string) => void;
@@ -14,11 +14,11 @@ export const SearchField = ({ label, onChange, ...input }: SearchFieldProps) => 
   <span className="sv-search">
     <Icon name="i-search" />
     <input
+      placeholder={label}
       {...input}
       type="search"
       className="sv-field"
       aria-label={label}
-      placeholder={label}
       spellCheck={false}
       onChange={(event) => onChange(event.target.value)}
     />

@@ -4,31 +4,28 @@ import { useT } from '../../words/use-t.ts';
 import { useEditor } from '../../workspace/controller/editor-context.ts';
 import type { Inspected } from '../../workspace/controller/inspected.ts';
 import { editorMessages } from '../../workspace/editor-messages.ts';
-import { NumberField } from '../controls/number-field.tsx';
+import { controlsOf } from '../controls/controls-of.tsx';
 import { Fields, PanelSection } from '../controls/panel-section.tsx';
-import { PercentRow } from '../controls/slider-row.tsx';
 import { SwitchRow } from '../controls/switch-row.tsx';
 import { TimingSection } from '../controls/timing-section.tsx';
 
 const GAIN_STEP = 0.5;
 
+/** However exactly they are typed, gain goes in halves and pan in whole numbers. */
+function inSteps({ gainDb, pan, ...patch }: Partial<AudioItem>): Partial<AudioItem> {
+  return {
+    ...patch,
+    ...(gainDb !== undefined && { gainDb: Math.round(gainDb / GAIN_STEP) * GAIN_STEP }),
+    ...(pan !== undefined && { pan: Math.round(pan) }),
+  };
+}
+
 /** A piece of music or a sound effect. */
 export function AudioPanel({ audio, media, lane }: Extract<Inspected, { kind: 'audio' }>) {
   const t = useT();
   const { onAudio } = useEditor();
-  const fade = (key: 'fadeIn' | 'fadeOut') => (
-    <NumberField
-      label={t(editorMessages[key])}
-      unit={t(editorMessages.secondsUnit)}
-      value={audio[key]}
-      reset={AUDIO_DEFAULTS[key]}
-      step={0.05}
-      min={0}
-      max={audio.duration}
-      decimals={1}
-      onChange={(seconds, final) => onAudio({ [key]: seconds } satisfies Partial<AudioItem>, final)}
-    />
-  );
+  const control = controlsOf<AudioItem>(audio, AUDIO_DEFAULTS, (patch, final) => onAudio(inSteps(patch), final));
+  const fade = { step: 0.05, min: 0, max: audio.duration, decimals: 1 };
   return (
     <>
       <PanelSection
@@ -40,46 +37,21 @@ export function AudioPanel({ audio, media, lane }: Extract<Inspected, { kind: 'a
             {t(editorMessages.reset)}
           </button>
         }
-      ></PanelSection>
+      />
 
       <PanelSection title={t(editorMessages.volume)}>
-        <PercentRow
-          label={t(editorMessages.level)}
-          share={audio.volume}
-          max={150}
-          wheel={5}
-          reset={AUDIO_DEFAULTS.volume}
-          onChange={(volume, final) => onAudio({ volume }, final)}
-        />
+        {control.percent('volume', t(editorMessages.level), { max: 150, wheel: 5 })}
         <Fields>
-          <NumberField
-            label={t(editorMessages.gain)}
-            unit="dB"
-            value={audio.gainDb}
-            reset={AUDIO_DEFAULTS.gainDb}
-            step={GAIN_STEP}
-            min={-96}
-            max={24}
-            decimals={1}
-            onChange={(gain, final) => onAudio({ gainDb: Math.round(gain / GAIN_STEP) * GAIN_STEP }, final)}
-          />
-          <NumberField
-            label={t(editorMessages.pan)}
-            unit="L/R"
-            value={audio.pan}
-            reset={AUDIO_DEFAULTS.pan}
-            min={-100}
-            max={100}
-            onChange={(pan, final) => onAudio({ pan: Math.round(pan) }, final)}
-          />
+          {control.number('gainDb', t(editorMessages.gain), 'dB', { step: GAIN_STEP, min: -96, max: 24, decimals: 1 })}
+          {control.number('pan', t(editorMessages.pan), 'L/R', { min: -100, max: 100 })}
         </Fields>
-        <SwitchRow label={t(editorMessages.mute)} isOn={audio.muted} onChange={(muted) => onAudio({ muted }, true)} />
+        {control.toggle('muted', t(editorMessages.mute))}
       </PanelSection>
 
       <PanelSection title={t(editorMessages.fades)}>
         <Fields>
-          {fade('fadeIn')}
-          {fade('fadeOut')}
+          {control.number('fadeIn', t(editorMessages.fadeIn), t(editorMessages.secondsUnit), fade)}
+          {control.number('fadeOut', t(editorMessages.fadeOut), t(editorMessages.secondsUnit), fade)}
         </Fields>
         {lane === 'music' && (
           <SwitchRow

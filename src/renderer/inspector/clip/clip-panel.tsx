@@ -1,4 +1,5 @@
 import { type Clip, ZOOM_MAX, ZOOM_MIN } from '../../../shared/project/clip.ts';
+import { CLIP_DEFAULTS } from '../../../shared/project/item-defaults.ts';
 import { sourceEnd } from '../../../shared/project/time.ts';
 import { formatTime } from '../../frame/display-formats.ts';
 import { useT } from '../../words/use-t.ts';
@@ -6,9 +7,8 @@ import { useEditor } from '../../workspace/controller/editor-context.ts';
 import type { Inspected } from '../../workspace/controller/inspected.ts';
 import { editorMessages } from '../../workspace/editor-messages.ts';
 import { AlignButtons } from '../controls/align-buttons.tsx';
-import { NumberField } from '../controls/number-field.tsx';
+import { controlsOf } from '../controls/controls-of.tsx';
 import { Fields, PanelSection } from '../controls/panel-section.tsx';
-import { PercentRow } from '../controls/slider-row.tsx';
 import { CropSection } from './crop-section.tsx';
 import { SpeedSection } from './speed-section.tsx';
 
@@ -20,6 +20,7 @@ const isFramed = ({ zoom, x, y }: Clip, wanted: number) =>
 export function ClipPanel({ clip, media, sourceTime, framing }: ClipPanelProps) {
   const t = useT();
   const { onClip } = useEditor();
+  const control = controlsOf<Clip>(clip, CLIP_DEFAULTS, onClip);
   const times = [
     [t(editorMessages.start), clip.start],
     [t(editorMessages.length), clip.duration],
@@ -58,37 +59,15 @@ export function ClipPanel({ clip, media, sourceTime, framing }: ClipPanelProps) 
           </button>
         ))}
       >
-        <PercentRow
-          label={t(editorMessages.scale)}
-          name={t(editorMessages.clipScale)}
-          isLive
-          share={clip.zoom}
-          min={ZOOM_MIN * 100}
-          max={Math.max(ZOOM_MAX, clip.zoom) * 100}
-          reset={1}
-          onChange={(zoom, final) => onClip({ zoom }, final)}
-        />
+        {control.percent('zoom', t(editorMessages.scale), {
+          name: t(editorMessages.clipScale),
+          isLive: true,
+          min: ZOOM_MIN * 100,
+          max: Math.max(ZOOM_MAX, clip.zoom) * 100,
+        })}
         <Fields>
-          <NumberField
-            label="X"
-            unit="%"
-            value={clip.x}
-            reset={50}
-            step={0.25}
-            min={0}
-            max={100}
-            onChange={(x, final) => onClip({ x }, final)}
-          />
-          <NumberField
-            label="Y"
-            unit="%"
-            value={clip.y}
-            reset={50}
-            step={0.25}
-            min={0}
-            max={100}
-            onChange={(y, final) => onClip({ y }, final)}
-          />
+          {control.number('x', 'X', '%', { step: 0.25, min: 0, max: 100 })}
+          {control.number('y', 'Y', '%', { step: 0.25, min: 0, max: 100 })}
         </Fields>
         <AlignButtons />
       </PanelSection>
@@ -103,15 +82,11 @@ export function ClipPanel({ clip, media, sourceTime, framing }: ClipPanelProps) 
 
       {media.hasAudio && (
         <PanelSection title={t(editorMessages.audio)}>
-          <PercentRow
-            label={t(editorMessages.volume)}
-            name={t(editorMessages.clipVolume)}
-            share={clip.volume}
-            max={200}
-            wheel={5}
-            reset={1}
-            onChange={(volume, final) => onClip({ volume }, final)}
-          />
+          {control.percent('volume', t(editorMessages.volume), {
+            name: t(editorMessages.clipVolume),
+            max: 200,
+            wheel: 5,
+          })}
         </PanelSection>
       )}
     </>

@@ -2,7 +2,8 @@ interface ChoiceRowProps<Value extends string | number> {
   /** Its name; shown above it unless a heading says it already. */
   name: string;
   isNameShown?: boolean;
-  options: readonly { value: Value; label: string }[];
+  /** A sign stands in for a label that would take too much room. */
+  options: readonly { value: Value; label: string; sign?: string | undefined }[];
   /** No option is picked when none has this value. */
   value: Value;
   onChange: (value: Value) => void;
@@ -17,15 +18,17 @@ export const ChoiceRow = <Value extends string | number>(props: ChoiceRowProps<V
       </div>
     )}
     <fieldset className="seg" aria-label={props.name}>
-      {props.options.map(({ value, label }) => (
+      {props.options.map(({ value, label, sign }) => (
         <button
           key={value}
           type="button"
           className={value === props.value ? 'on' : undefined}
           aria-pressed={value === props.value}
+          aria-label={sign && label}
+          title={sign && label}
           onClick={() => props.onChange(value)}
         >
-          {label}
+          {sign ?? label}
         </button>
       ))}
     </fieldset>

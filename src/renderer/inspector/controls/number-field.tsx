@@ -10,7 +10,7 @@ interface NumberFieldProps extends NumberRules {
   unit?: string;
   value: number;
   /** What the value usually is; while it is another one, a button brings it back. */
-  reset?: number;
+  reset?: number | undefined;
   onChange: (value: number, final: boolean) => void;
 }
 

@@ -62,14 +62,18 @@ export function SliderRow(props: SliderRowProps) {
   );
 }
 
-interface PercentRowProps extends Pick<SliderRowProps, 'label' | 'name' | 'step' | 'wheel' | 'isLive'> {
-  /** 1 is 100 %. */
-  share: number;
-  /** In percent. */
+/** In percent. */
+export interface PercentRules extends Pick<SliderRowProps, 'name' | 'step' | 'wheel' | 'isLive'> {
   min?: number;
   max?: number;
+}
+
+interface PercentRowProps extends PercentRules {
+  label: string;
+  /** 1 is 100 %. */
+  share: number;
   /** The usual share, which a button brings back; without it there is none. */
-  reset?: number;
+  reset?: number | undefined;
   onChange: (share: number, final: boolean) => void;
 }
 
