@@ -54,7 +54,14 @@ export default defineConfig(({ mode }) => ({
     projects: [
       {
         extends: true as const,
-        test: { name: 'unit', root: here, include: ['{src,service}/**/*.test.{ts,tsx}'], testTimeout: 20_000 },
+        test: {
+          name: 'unit',
+          root: here,
+          include: ['{src,service}/**/*.test.{ts,tsx}'],
+          // Other stylesheets are empty in tests.
+          css: { include: [/\?raw$/] },
+          testTimeout: 20_000,
+        },
       },
       {
         extends: true as const,

@@ -57,6 +57,21 @@ test('a render that was sent to its tab comes back when it fails, and can be tri
   expect(await asked('openFile')).toEqual([['/videos/The clutch.mp4']]);
 });
 
+test('a render that cannot be queued says so to a user who has left the Editor', async () => {
+  const { page, alerts } = await renderFromEditor(0);
+  await page.evaluate(() => {
+    const refuse = async () => {
+      await new Promise((resolve) => setTimeout(resolve, 500));
+      throw new Error('ENOSPC: no space left on device');
+    };
+    Object.assign(strovia, { addToQueue: refuse });
+  });
+  await page.locator('.top .sv-main:enabled').click();
+  await page.getByRole('link', { name: 'Settings' }).click();
+  await alerts.getByText("There isn't enough free space on this drive.").waitFor();
+  expect(await alerts.getByRole('button', { name: 'Try again' }).count()).toBe(0);
+});
+
 test('a long drag throws an alert away, a short one does not', async () => {
   const { page, push, alerts } = await renderFromEditor();
   await push('onQueue', done);

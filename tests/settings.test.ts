@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { APP_INFO, openInterface, SIGNED_IN } from './interface.ts';
+import { openInterface, SIGNED_IN } from './interface.ts';
 
 test('the search shows what it finds in all tabs, until one of them is opened', async () => {
   const { page } = await openInterface({}, '#/settings');
@@ -60,16 +60,16 @@ test('an account is deleted once its name is typed, and stays when the service i
   expect(await asked('signInTransfer')).toEqual([['kick']]);
 });
 
-test('the support code is copied and shown for a while, where reports can be sent', async () => {
-  const { page, asked } = await openInterface(
-    {
-      appInfo: { ...APP_INFO, telemetry: true },
-      supportReport: { code: 'SV-1A2B3C', summary: 'Strovia' },
-      copyText: undefined,
-    },
-    '#/settings',
-  );
-  await page.getByRole('button', { name: 'Copy support code' }).click();
+test('the support code is copied and shown for a while, and a report that fails says so', async () => {
+  const { page, asked } = await openInterface({ copyText: undefined }, '#/settings');
+  const copy = page.getByRole('button', { name: 'Copy support code' });
+  await copy.click();
+  await page.getByRole('alert').getByText("Couldn't send this.").waitFor();
+  await page.evaluate(() => {
+    Object.assign(strovia, { supportReport: async () => ({ code: 'SV-1A2B3C', summary: 'Strovia' }) });
+  });
+  await copy.click();
   await page.getByRole('button', { name: 'SV-1A2B3C' }).waitFor();
+  expect(await page.getByRole('alert').count()).toBe(0);
   expect(await asked('copyText')).toEqual([['SV-1A2B3C\nStrovia']]);
 });

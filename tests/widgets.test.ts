@@ -16,6 +16,8 @@ beforeAll(async () => {
   browser = await chromium.launch({ executablePath: findBrowser(systemOf(process.platform)), args: ['--no-sandbox'] });
   page = await browser.newPage({ viewport: { width: 900, height: 1000 } });
   page.setDefaultTimeout(5_000);
+  // The server prepares the page as it is first asked for.
+  page.setDefaultNavigationTimeout(30_000);
 });
 afterAll(async () => {
   await browser?.close();
@@ -106,17 +108,19 @@ describe('context menu', () => {
 describe('dialog', () => {
   const dialog = () => page.getByRole('dialog');
 
-  test('gives the focus to the marked field, and closes with Escape, its button and a press outside', async () => {
+  test('gives the focus to the marked field and back, and closes with Escape, its button and a press outside', async () => {
+    const opener = page.getByRole('button', { name: 'Dialog', exact: true });
     for (const leave of [
       () => press('Escape'),
       () => page.getByRole('button', { name: 'Close' }).click(),
       () => page.mouse.click(5, 5),
     ]) {
-      await page.getByRole('button', { name: 'Dialog', exact: true }).click();
+      await opener.click();
       expect(await page.evaluate(() => document.activeElement?.id)).toBe('name');
       expect(await page.locator(':root[data-dialog-open]').count()).toBe(1);
       await leave();
       await dialog().waitFor({ state: 'detached' });
+      expect(await opener.evaluate((element) => element === document.activeElement)).toBe(true);
     }
     expect(await heard()).toEqual(['dialog closed', 'dialog closed', 'dialog closed']);
     expect(await page.locator(':root[data-dialog-open]').count()).toBe(0);

@@ -12,7 +12,6 @@ interface LookCard {
 
 interface LookPickerProps<Id extends string> {
   label: string;
-  className?: string;
   ids: readonly Id[];
   picked: Id;
   onPick: (id: Id) => void;
@@ -22,14 +21,7 @@ interface LookPickerProps<Id extends string> {
 const STEPS: Readonly<Record<string, number>> = { ArrowRight: 1, ArrowDown: 1, ArrowLeft: -1, ArrowUp: -1 };
 
 /** Pick one of several looks, each shown as a small picture drawn in that look. */
-export function LookPicker<Id extends string>({
-  label,
-  className = '',
-  ids,
-  picked,
-  onPick,
-  card,
-}: LookPickerProps<Id>) {
+export function LookPicker<Id extends string>({ label, ids, picked, onPick, card }: LookPickerProps<Id>) {
   const group = useRef<HTMLDivElement>(null);
   const keys = (event: KeyboardEvent, index: number) => {
     const step = STEPS[event.key];
@@ -41,7 +33,7 @@ export function LookPicker<Id extends string>({
     (group.current?.children[next] as HTMLElement | undefined)?.focus();
   };
   return (
-    <div ref={group} role="radiogroup" aria-label={label} className={`sv-looks ${className}`}>
+    <div ref={group} role="radiogroup" aria-label={label} className="sv-look-cards">
       {ids.map((id, i) => {
         const { name, attributes, style, preview } = card(id);
         return (

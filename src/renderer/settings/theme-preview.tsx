@@ -13,7 +13,7 @@ export function ThemePreview() {
   const t = useT();
   const { initial, background } = avatarFallback(SAMPLE.name);
   return (
-    <span className="sv-preview">
+    <span className="sv-miniature">
       <span className="sv-strip">
         <img src={logo} alt="" />
         <span className="sv-tabs">

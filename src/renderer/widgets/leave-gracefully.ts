@@ -11,17 +11,20 @@ interface Leaving {
   backdrop?: boolean;
 }
 
-/** Brings over what the user changed inside an element: scroll places and typed text are no part of a copy. */
-function carryOver(from: Element, to: Element) {
-  const copies = [to, ...to.querySelectorAll('*')];
-  [from, ...from.querySelectorAll('*')].forEach((element, i) => {
-    const copy = copies[i];
-    if (!copy) return;
-    if (element.scrollLeft || element.scrollTop) copy.scrollTo(element.scrollLeft, element.scrollTop);
-    if (element instanceof HTMLInputElement || element instanceof HTMLTextAreaElement) {
-      (copy as HTMLInputElement).value = element.value;
+/** Notes what the user changed inside an element, for its copy: scroll places and typed text are no part of that. */
+function changesIn(element: Element): (copy: Element) => void {
+  const changes = [element, ...element.querySelectorAll('*')].map((from) => ({
+    left: from.scrollLeft,
+    top: from.scrollTop,
+    ...((from instanceof HTMLInputElement || from instanceof HTMLTextAreaElement) && { value: from.value }),
+  }));
+  return (copy) => {
+    for (const [place, to] of [copy, ...copy.querySelectorAll('*')].entries()) {
+      const { left = 0, top = 0, value } = changes[place] ?? {};
+      if (left || top) to.scrollTo(left, top);
+      if (value !== undefined) (to as HTMLInputElement).value = value;
     }
-  });
+  };
 }
 
 function shadeOf(element: Element): HTMLElement | undefined {
@@ -50,6 +53,7 @@ export function leaveGracefully(element: HTMLElement | null, { keyframes, durati
   if (width < 1 || height < 1) return;
   const shade = backdrop ? shadeOf(element) : undefined;
   const copy = element.cloneNode(true) as HTMLElement;
+  const carryOver = changesIn(element);
   // A copied dialog that is open would close without its modal place; a plain copy keeps its look.
   queueMicrotask(() => {
     if (element.isConnected) return;
@@ -74,7 +78,7 @@ export function leaveGracefully(element: HTMLElement | null, { keyframes, durati
     });
     if (shade) document.body.append(shade);
     document.body.append(copy);
-    carryOver(element, copy);
+    carryOver(copy);
 
     const timing: KeyframeAnimationOptions = { duration, easing: 'cubic-bezier(0.2, 0, 0, 1)', fill: 'forwards' };
     shade?.animate({ opacity: [1, 0] }, timing);

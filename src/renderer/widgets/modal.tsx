@@ -42,6 +42,8 @@ export function Modal({ title, subtitle, onClose, required = false, className, c
         duration: 200,
         backdrop: true,
       });
+      // Gives the focus back to what had it before; an element that is only taken away would lose it.
+      element.close();
     };
   }, []);
 
@@ -59,7 +61,7 @@ export function Modal({ title, subtitle, onClose, required = false, className, c
         if (!required) onClose?.();
       }}
       onClose={(event) => {
-        if (event.target === event.currentTarget) onClose?.();
+        if (event.target === dialog.current) onClose?.();
       }}
     >
       <header>

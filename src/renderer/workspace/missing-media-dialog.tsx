@@ -37,7 +37,7 @@ export function MissingMediaDialog() {
         </button>
       }
     >
-      <ul className="sv-missing">
+      <ul className="sv-missing-files">
         {listed.map((item) => (
           <MissingFile key={item.id} media={item} finding={finding} onFinding={setFinding} />
         ))}

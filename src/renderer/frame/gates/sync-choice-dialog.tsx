@@ -20,7 +20,10 @@ export function SyncChoiceDialog({ computer, account }: SyncChoiceDialogProps) {
     disabled: chosen,
     onClick: () => {
       setChosen(true);
-      strovia.syncChoose(setup).catch((error) => console.error("[sync] the choice didn't arrive", error));
+      strovia.syncChoose(setup).catch((error) => {
+        console.error("[sync] the choice didn't arrive", error);
+        setChosen(false);
+      });
     },
   });
   return (

@@ -14,7 +14,7 @@ import { type PageTranslator, useT } from '../../words/use-t.ts';
 import { ProgressBar } from '../progress-bar.tsx';
 import { queueMessages } from '../queue-messages.ts';
 import type { RenderAlert } from './alert-store.ts';
-import { type RenderStatus, renderStatus } from './render-status.ts';
+import { NEVER_QUEUED, type RenderStatus, renderStatus } from './render-status.ts';
 import { swipe } from './swipe.ts';
 import { useAlertLife } from './use-alert-life.ts';
 
@@ -31,14 +31,15 @@ export function AlertCard({ alert, queue, now }: AlertCardProps) {
   const card = useRef<HTMLElement>(null);
   const [isHovered, setIsHovered] = useState(false);
   const [hasKeyboard, setHasKeyboard] = useState(false);
-  const status = renderStatus(alert.jobIds, queue, now);
+  const status = alert.problem === null ? renderStatus(alert.jobIds, queue, now) : NEVER_QUEUED;
   const { state, dismiss, slideAway } = useAlertLife({ alert, status, card, isHeld: isHovered || hasKeyboard });
   if (alert.away || state === 'gone') return null;
 
   const isPending = state === 'pending';
   const close = t(isPending ? renderAlertMessages.toQueue : commonMessages.close);
-  const sentence = state === 'failed' ? failureSentence(status.failure) : undefined;
-  const line = sentence ? t(sentence) : lineOf(alert, status, state, placeOf);
+  const failure = state === 'failed' ? failureSentence(status.failure) : undefined;
+  const sentence = alert.problem ?? (failure && t(failure));
+  const line = sentence ?? lineOf(alert, status, state, placeOf);
   const left =
     isPending &&
     status.left !== null &&
@@ -81,15 +82,17 @@ export function AlertCard({ alert, queue, now }: AlertCardProps) {
           {isPending && <Pending alert={alert} percent={status.percent} onCancel={() => slideAway()} />}
           {state === 'failed' && (
             <>
-              <button
-                type="button"
-                className="btn sv-small"
-                onClick={() => {
-                  for (const id of status.failed) void strovia.retryRender(id);
-                }}
-              >
-                {t(commonMessages.tryAgain)}
-              </button>
+              {status.failed.length > 0 && (
+                <button
+                  type="button"
+                  className="btn sv-small"
+                  onClick={() => {
+                    for (const id of status.failed) void strovia.retryRender(id);
+                  }}
+                >
+                  {t(commonMessages.tryAgain)}
+                </button>
+              )}
               <GetHelp />
             </>
           )}

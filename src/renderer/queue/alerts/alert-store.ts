@@ -9,6 +9,8 @@ export interface RenderAlert {
   id: string;
   /** null while the render is still being drawn and queued. */
   jobIds: readonly string[] | null;
+  /** Why it never reached the queue. */
+  problem: string | null;
   /** Hidden in the Queue tab. */
   away: boolean;
   /** Newer ones have taken its room. */
@@ -46,6 +48,7 @@ export function showRenderAlert(project: Project): string {
   const alert = {
     id,
     jobIds: null,
+    problem: null,
     away: false,
     leaving: false,
     title,
@@ -64,6 +67,9 @@ function coverOf({ video, media }: Project): string | null {
 }
 
 export const followJobs = (id: string, jobIds: readonly string[]) => patch(id, { jobIds });
+
+/** Stays with the user as a failed render. */
+export const failAlert = (id: string, problem: string) => patch(id, { problem });
 
 /** Hides it; it goes on following its jobs. */
 export const sendAway = (id: string) => patch(id, { away: true, leaving: false });

@@ -26,6 +26,18 @@ export interface RenderStatus {
   failed: string[];
 }
 
+/** Of a render that came to nothing before it had a job. */
+export const NEVER_QUEUED: RenderStatus = {
+  state: 'failed',
+  stage: 'preparing',
+  percent: 0,
+  left: null,
+  size: 0,
+  files: [],
+  failure: null,
+  failed: [],
+};
+
 const goesOn = ({ status }: QueueJob) => status === 'waiting' || status === 'rendering';
 
 /** How the jobs of one render stand together; without ids they are still being made. */

@@ -2,6 +2,7 @@ import type { RenderName } from '../../../bridge/channels/editing.ts';
 import { countRender } from '../../../shared/accounts/group-files.ts';
 import { nextClip } from '../../../shared/clips/clip-order.ts';
 import { textFamily } from '../../../shared/looks/caption-face.ts';
+import { failureReason, failureSentence } from '../../../shared/words/failure.ts';
 import { currentAccounts, editAccounts } from '../../frame/stores/accounts-mirror.ts';
 import { currentClips } from '../../frame/stores/clips-mirror.ts';
 import { currentQueue } from '../../frame/stores/queue-mirror.ts';
@@ -13,7 +14,7 @@ import { words } from '../../workspace/controller/notes.ts';
 import { editorMessages } from '../../workspace/editor-messages.ts';
 import { queueVersions } from '../../workspace/edits/queue-versions.ts';
 import { goToClip } from '../../workspace/files/go-to-clip.ts';
-import { followJobs, removeAlert, showRenderAlert } from '../alerts/alert-store.ts';
+import { failAlert, followJobs, removeAlert, showRenderAlert } from '../alerts/alert-store.ts';
 import { queueMessages } from '../queue-messages.ts';
 import { cutNames } from './render-targets.ts';
 
@@ -32,15 +33,27 @@ export async function queueRender(editor: Editor, targets: readonly RenderName[]
     followJobs(alert, await queueVersions(clip, cutNames(targets), currentAccounts(), templates, services));
   } catch (error) {
     console.error("[render] it couldn't be queued:", error);
-    removeAlert(alert);
-    if (error instanceof BrokenFontError) {
-      editor.notifyFailed(words()(editorMessages.fontBrokenRender, { name: textFamily(error.family) }));
-    } else editor.notifyFailed(words()(queueMessages.renderFailed), error);
+    explain(error, editor, alert, clip.name);
     return;
   }
   // Whoever has gone elsewhere meanwhile is left there.
   if (next && settingsNow()?.nextClipAfterRender && location.hash === screen) void goToClip(editor, next);
   countFiles(targets.flatMap(({ groupId }) => groupId ?? []));
+}
+
+/** In the Editor, or on the render's own card for a user who has left the Editor meanwhile. */
+function explain(error: unknown, editor: Editor, alert: string, clipName: string) {
+  const t = words();
+  const brokenFont =
+    error instanceof BrokenFontError && t(editorMessages.fontBrokenRender, { name: textFamily(error.family) });
+  if (editor.now().hasEnded) {
+    const sentence = failureSentence(failureReason(error));
+    failAlert(alert, brokenFont || (sentence ? t(sentence) : clipName));
+    return;
+  }
+  removeAlert(alert);
+  if (brokenFont) editor.notifyFailed(brokenFont);
+  else editor.notifyFailed(t(queueMessages.renderFailed), error);
 }
 
 /** Groups that number their files go on to the next number. */

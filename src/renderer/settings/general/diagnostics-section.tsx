@@ -1,7 +1,9 @@
 import { useEffect, useState } from 'react';
 import type { AppSettings, SettingsPatch } from '../../../shared/settings/app-settings.ts';
 import { useAppInfo } from '../../frame/app-info.ts';
+import { feedbackMessages } from '../../frame/feedback-messages.ts';
 import { commonMessages } from '../../words/common-messages.ts';
+import { GetHelp } from '../../words/get-help.tsx';
 import { useT } from '../../words/use-t.ts';
 import { Section } from '../rows/section.tsx';
 import { SettingRow } from '../rows/setting-row.tsx';
@@ -18,10 +20,9 @@ interface DiagnosticsSectionProps {
 
 export function DiagnosticsSection({ settings, update }: DiagnosticsSectionProps) {
   const t = useT();
-  const canReport = useAppInfo()?.telemetry;
   return (
     <Section id="diagnostics" icon="i-share" title={t(settingsMessages.diagnostics)} also={searchNames.diagnostics}>
-      {canReport && <SupportCodeRow />}
+      <SupportCodeRow />
       {SWITCHES.map((key) => (
         <ToggleRow
           key={key}
@@ -43,25 +44,43 @@ const CODE_SHOWN_MS = 4000;
 function SupportCodeRow() {
   const t = useT();
   const [copied, setCopied] = useState<{ code: string } | null>(null);
+  const [isSending, setIsSending] = useState(false);
+  const [problem, setProblem] = useState<'offline' | 'failed' | null>(null);
   useEffect(() => {
     if (!copied) return;
     const timer = setTimeout(() => setCopied(null), CODE_SHOWN_MS);
     return () => clearTimeout(timer);
   }, [copied]);
   const copy = async () => {
-    const { code, summary } = await strovia.supportReport();
-    setCopied({ code });
-    // Without a clipboard the code can still be read off the button.
-    await strovia.copyText(`${code}\n${summary}`);
+    setIsSending(true);
+    setProblem(null);
+    try {
+      const { code, summary } = await strovia.supportReport();
+      setCopied({ code });
+      // Without a clipboard the code can still be read off the button.
+      strovia.copyText(`${code}\n${summary}`).catch((error) => console.error('[settings] nothing was copied', error));
+    } catch (error) {
+      console.error('[settings] there is no support code', error);
+      setProblem(navigator.onLine ? 'failed' : 'offline');
+    }
+    setIsSending(false);
   };
   const label = t(settingsMessages.supportCode);
   return (
-    <SettingRow label={label} find={[t(settingsMessages.diagnostics)]} also={searchNames.supportCode}>
-      <button
-        type="button"
-        className="btn"
-        onClick={() => copy().catch((error) => console.error('[settings] no support code was copied', error))}
-      >
+    <SettingRow
+      label={label}
+      detail={
+        problem && (
+          <span role="alert" className="sv-problem">
+            {t(feedbackMessages[problem])} <GetHelp />
+          </span>
+        )
+      }
+      find={[t(settingsMessages.diagnostics)]}
+      also={searchNames.supportCode}
+    >
+      <button type="button" className="btn" aria-busy={isSending} onClick={copy}>
+        {isSending && <span className="sv-spinner" />}
         {copied?.code ?? label}
       </button>
     </SettingRow>

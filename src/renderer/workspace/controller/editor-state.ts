@@ -63,6 +63,8 @@ export interface EditorFacts {
   /** Grows with every wish to see the tab of transitions. */
   transitionsRequest: number;
   toast: ToastNote | null;
+  /** The screen has gone: what is said here now, nobody sees. */
+  hasEnded: boolean;
 
   groups: readonly BrandGroup[];
   templates: readonly Template[];
@@ -106,6 +108,7 @@ export const FIRST_FACTS: EditorFacts = {
   focusSpeed: false,
   transitionsRequest: 0,
   toast: null,
+  hasEnded: false,
   groups: [],
   templates: [],
 };

@@ -56,6 +56,7 @@ export function createEditor(userId: string): Editor {
       ];
       return () => {
         for (const stop of stops) stop();
+        store.set({ hasEnded: true });
       };
     },
   };
