@@ -58,7 +58,8 @@ export async function openInterface(answers: Answers = {}, hash = '#/', width = 
   const page = await (await browser).newPage({ viewport: { width, height: 800 } });
   page.setDefaultTimeout(8_000);
   await page.addInitScript(standIn, { ...ready, ...answers });
-  await page.goto(`${(await server).resolvedUrls?.local[0]}${hash}`);
+  // The first page of a file waits for everything to be compiled.
+  await page.goto(`${(await server).resolvedUrls?.local[0]}${hash}`, { timeout: 40_000 });
   return {
     page,
     asked: (method) => page.evaluate((name) => window.standIn.asked[name] ?? [], method as string),
