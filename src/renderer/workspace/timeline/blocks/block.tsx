@@ -15,6 +15,9 @@ import { Waveform } from './waveform.tsx';
 const CAPTION_PX = 7;
 /** A narrower block has no room for anything in it. */
 const BARE_PX = 22;
+const THUMB_PX = 46;
+/** With less room, a name stands alone. */
+const NOTE_PX = 100;
 
 export interface BlockProps {
   item: Item;
@@ -70,32 +73,39 @@ function tipOf({ item, kind, media, t }: BlockProps): string | undefined {
 function contentOf({ item, kind, media, isMissing, t }: BlockProps, width: number): ReactNode {
   if (kind === 'caption') return null;
   const length = formatTime(item.duration);
-  if ('cams' in item) return <b>{camsLabel(item, t)}</b>;
+  if ('cams' in item) return <Words name={camsLabel(item, t)} room={width} />;
   if (!('mediaId' in item)) {
+    const isShape = !('text' in item);
     return (
       <>
-        {'color' in item && !('text' in item) && <i className="sv-swatch" style={{ background: item.color }} />}
-        <b>{'text' in item ? quoted(item.text) : t(editorMessages.shape)}</b>
-        <small>{length}</small>
+        {isShape && 'color' in item && <i className="sv-swatch" style={{ background: item.color }} />}
+        <Words name={isShape ? t(editorMessages.shape) : quoted(item.text)} note={length} room={width} />
       </>
     );
   }
   const hasPicture = kind === 'video' || kind === 'visual';
+  const thumb = hasPicture && !isMissing && media ? mediaThumbSrc(media.id) : undefined;
   const speed = 'speed' in item && item.speed !== 1 ? ` · ${item.speed}×` : '';
+  const note = `${isMissing ? t(editorMessages.missingTag) : length}${speed}`;
   return (
     <>
-      {hasPicture && !isMissing && media && <img src={mediaThumbSrc(media.id)} alt="" draggable={false} />}
+      {thumb && <img src={thumb} alt="" draggable={false} style={{ width: Math.min(THUMB_PX, width - 2) }} />}
       {!hasPicture && <Waveform media={media} {...heard({ ...item, in: item.in ?? 0 })} width={width} />}
       {kind !== 'audio' && kind !== 'layer-audio' && (
-        <>
-          <b>{media?.name}</b>
-          <small>
-            {isMissing ? t(editorMessages.missingTag) : length}
-            {speed}
-          </small>
-        </>
+        <Words name={media?.name} note={note} room={thumb ? width - THUMB_PX : width} />
       )}
     </>
+  );
+}
+
+/** The room is in pixels. */
+function Words({ name, note, room }: { name: string | undefined; note?: string; room: number }) {
+  if (room < BARE_PX) return null;
+  return (
+    <span className="sv-words">
+      <b>{name}</b>
+      {room >= NOTE_PX && <small>{note}</small>}
+    </span>
   );
 }
 
