@@ -1,3 +1,4 @@
+import type { ReactNode } from 'react';
 import { ColorPicker } from '../../widgets/color-picker.tsx';
 import type { NumberRules } from './number-entry.ts';
 import { NumberField } from './number-field.tsx';
@@ -37,8 +38,11 @@ export function controlsOf<Item extends object>(
         onChange={patch(key)}
       />
     ),
-    toggle: (key: KeyOf<Item, boolean>, label: string) => (
-      <SwitchRow label={label} isOn={item[key] as boolean} onChange={(isOn) => patch(key)(isOn, true)} />
+    /** The controls within show while it is on. */
+    toggle: (key: KeyOf<Item, boolean>, label: string, within?: ReactNode) => (
+      <SwitchRow label={label} isOn={item[key] as boolean} onChange={(isOn) => patch(key)(isOn, true)}>
+        {within}
+      </SwitchRow>
     ),
     colour: (key: KeyOf<Item, string>, label: string) => (
       <ColorPicker label={label} value={item[key] as string} onChange={patch(key)} />

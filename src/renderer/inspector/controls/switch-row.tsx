@@ -7,12 +7,14 @@ interface SwitchRowProps {
   help?: ReactNode;
   isOn: boolean;
   onChange: (isOn: boolean) => void;
+  /** What there is to set while it is on. */
+  children?: ReactNode;
 }
 
 /** Something to switch on and off: a press on its words does, too. */
-export function SwitchRow({ label, hint, help, isOn, onChange }: SwitchRowProps) {
+export function SwitchRow({ label, hint, help, isOn, onChange, children }: SwitchRowProps) {
   const id = useId();
-  return (
+  const row = (
     <div className="sv-control sv-switch-row">
       <label htmlFor={id}>
         {label}
@@ -28,6 +30,13 @@ export function SwitchRow({ label, hint, help, isOn, onChange }: SwitchRowProps)
         className="toggle"
         onClick={() => onChange(!isOn)}
       />
+    </div>
+  );
+  if (!children) return row;
+  return (
+    <div className="sv-control sv-switch-group">
+      {row}
+      {isOn && <div>{children}</div>}
     </div>
   );
 }

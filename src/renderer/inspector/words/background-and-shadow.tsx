@@ -36,9 +36,10 @@ export function BackgroundAndShadow({ look, usual, names, onChange }: BackingPro
   const length = (max: number) => ({ step: 0.5, min: 0, max });
   return (
     <>
-      {control.toggle('background', t(editorMessages.background))}
-      {look.background && (
-        <div className="sv-control sv-under-switch">
+      {control.toggle(
+        'background',
+        t(editorMessages.background),
+        <>
           {control.colour('backgroundColor', t(editorMessages.backgroundColor))}
           {control.percent('backgroundOpacity', t(editorMessages.backgroundOpacity), {
             name: names?.background,
@@ -49,11 +50,12 @@ export function BackgroundAndShadow({ look, usual, names, onChange }: BackingPro
             {control.number('backgroundPaddingY', t(editorMessages.paddingY), 'px', length(40))}
             {control.number('backgroundRadius', t(editorMessages.corners), 'px', length(60))}
           </Fields>
-        </div>
+        </>,
       )}
-      {control.toggle('shadow', t(editorMessages.shadow))}
-      {look.shadow && (
-        <div className="sv-control sv-under-switch">
+      {control.toggle(
+        'shadow',
+        t(editorMessages.shadow),
+        <>
           {control.colour('shadowColor', t(editorMessages.shadowColor))}
           {control.percent('shadowOpacity', t(editorMessages.shadowOpacity), { name: names?.shadow })}
           <Fields>
@@ -61,7 +63,7 @@ export function BackgroundAndShadow({ look, usual, names, onChange }: BackingPro
             {control.number('shadowDistance', t(editorMessages.distance), 'px', length(40))}
             {control.number('shadowAngle', t(editorMessages.angle), '°', { min: -180, max: 180 })}
           </Fields>
-        </div>
+        </>,
       )}
     </>
   );

@@ -61,18 +61,20 @@ export function CaptionPanel({ caption }: { caption: Caption }) {
       </PanelSection>
 
       <PanelSection title={t(editorMessages.readability)}>
-        {!settings.captionBackground && control.toggle('captionStroke', t(editorMessages.outline))}
-        {!settings.captionBackground && settings.captionStroke && (
-          <div className="sv-control sv-under-switch">
-            {control.number('captionStrokeWidth', t(editorMessages.outlineWidth), 'px', {
-              step: 0.1,
-              min: 0,
-              max: 20,
-              decimals: 1,
-            })}
-            {control.colour('captionStrokeColor', t(editorMessages.outlineColor))}
-          </div>
-        )}
+        {!settings.captionBackground &&
+          control.toggle(
+            'captionStroke',
+            t(editorMessages.outline),
+            <>
+              {control.number('captionStrokeWidth', t(editorMessages.outlineWidth), 'px', {
+                step: 0.1,
+                min: 0,
+                max: 20,
+                decimals: 1,
+              })}
+              {control.colour('captionStrokeColor', t(editorMessages.outlineColor))}
+            </>,
+          )}
         <BackgroundAndShadow
           look={backingOf(settings)}
           usual={backingOf(usual)}

@@ -44,9 +44,10 @@ export function TextPanel({ text }: { text: TextItem }) {
       <Lettering text={text} control={control} />
 
       <PanelSection title={t(editorMessages.readability)}>
-        {control.toggle('stroke', t(editorMessages.stroke))}
-        {text.stroke && (
-          <div className="sv-control sv-under-switch">
+        {control.toggle(
+          'stroke',
+          t(editorMessages.stroke),
+          <>
             {control.number('strokeWidth', t(editorMessages.strokeWidth), 'px', {
               step: 0.05,
               min: 0,
@@ -54,7 +55,7 @@ export function TextPanel({ text }: { text: TextItem }) {
               decimals: 1,
             })}
             {control.colour('strokeColor', t(editorMessages.strokeColor))}
-          </div>
+          </>,
         )}
         <BackgroundAndShadow look={text} usual={TEXT_DEFAULTS} onChange={onText} />
         {control.toggle('glow', t(editorMessages.glow))}

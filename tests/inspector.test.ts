@@ -1,0 +1,94 @@
+import { expect, test, vi } from 'vitest';
+import type { Project } from '../src/shared/project/document.ts';
+import { sampleAudio, sampleClip, sampleMedia, sampleProject, sampleText } from '../src/shared/project/samples.ts';
+import { openInterface } from './interface.ts';
+
+const media = [sampleMedia(), sampleMedia({ id: 'song', name: 'song.mp3', kind: 'audio', width: 0, height: 0 })];
+
+/** Opens the Editor on a project; `saved` answers what it saved so far, one project for each step. */
+async function openEditor(given: Partial<Project>) {
+  const project = sampleProject({ media, ...given });
+  const answers = {
+    getProject: project,
+    saveProject: project,
+    listTemplates: { version: 1 as const, templates: [] },
+    listCaptionStyles: { version: 1 as const, styles: [] },
+    missingMedia: [],
+  };
+  const { page, asked } = await openInterface(answers, '#/editor');
+  const saved = async () => (await asked('saveProject')).map(([stored]) => stored as Project);
+  const steps = (count: number) =>
+    vi.waitFor(async () => {
+      const projects = await saved();
+      expect(projects).toHaveLength(count);
+      return projects.at(-1) as Project;
+    });
+  const pick = (id: string) =>
+    page
+      .locator(`[data-item="${id}"]`)
+      .first()
+      .click({ position: { x: 30, y: 24 } });
+  await steps(1);
+  return { page, pick, steps };
+}
+
+test('a clip, a sound and a text change in one step each, and a number goes to the item it was typed for', async () => {
+  const { page, pick, steps } = await openEditor({
+    video: [sampleClip({ id: 'first', duration: 6 }), sampleClip({ id: 'second', start: 6, duration: 6 })],
+    texts: [sampleText()],
+    music: [sampleAudio({ mediaId: 'song' })],
+  });
+  await pick('first');
+  const x = page.getByLabel('X %');
+  const box = await x.boundingBox();
+  if (!box) throw new Error('The clip has no X');
+  await page.mouse.move(box.x + 20, box.y + 10);
+  await page.mouse.down();
+  await page.mouse.move(box.x + 60, box.y + 10, { steps: 8 });
+  expect(await x.inputValue()).toBe('60');
+  await page.mouse.up();
+  expect((await steps(2)).video[0]?.x).toBe(60);
+
+  await x.click();
+  await x.pressSequentially('12,5');
+  await pick('second');
+  expect((await steps(3)).video.map((clip) => clip.x)).toEqual([12.5, 50]);
+
+  await page.getByRole('slider', { name: 'Clip scale' }).focus();
+  await page.keyboard.press('ArrowRight');
+  expect((await steps(4)).video[1]?.zoom).toBe(1.01);
+
+  await pick('audio');
+  await page.getByLabel('Gain dB').fill('1.3');
+  await page.keyboard.press('Enter');
+  expect((await steps(5)).music[0]?.gainDb).toBe(1.5);
+
+  await pick('text');
+  await page.getByRole('textbox', { name: 'Text' }).fill('Other');
+  await page.keyboard.type(' words');
+  await x.click();
+  expect((await steps(6)).texts[0]?.text).toBe('Other words');
+  await page.keyboard.press('Escape');
+  await page.keyboard.press('Control+z');
+  expect((await steps(7)).texts[0]?.text).toBe('Words');
+});
+
+test('captions are typed one after the other in their list', async () => {
+  const caption = (id: string, start: number) => ({ id, start, duration: 1, text: id });
+  const { page, steps } = await openEditor({
+    video: [sampleClip()],
+    captions: [caption('three', 3), caption('one', 1), caption('two', 2)],
+  });
+  await page.getByRole('tab', { name: 'Captions' }).click();
+  await page.getByRole('searchbox', { name: 'Search captions' }).fill('TWO');
+  await page.getByLabel('Caption 2').fill('second');
+  await page.getByRole('searchbox').fill('');
+  await page.getByLabel('Caption 2').press('Enter');
+  expect(await page.getByLabel('Caption 3').evaluate((box) => box === document.activeElement)).toBe(true);
+  await page.keyboard.type(' and last');
+  await page.keyboard.press('Escape');
+  await page.getByLabel('Caption 1').fill(' ');
+  await page.getByRole('button', { name: 'Add caption' }).click();
+  expect(await page.getByLabel('Caption 1').inputValue()).toBe('one');
+  expect((await steps(2)).captions.map(({ text }) => text)).toEqual(['three', 'one', 'second']);
+});
