@@ -45,7 +45,8 @@ export const editingRequests = {
     optional(entriesOf(Text)),
     orNone(Text),
   ]),
-  saveProject: request<(project: Project) => Project>('project:save', [ProjectSchema]),
+  /** The store checks the project itself, so that it also hears of those that cannot be saved. */
+  saveProject: request<(project: Project) => Project>('project:save', [z.custom<Project>()]),
 
   listTemplates: request<() => TemplatesDocument>('templates:list', [], { beforeSignIn: true }),
   saveTemplate: request<

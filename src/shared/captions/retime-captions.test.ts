@@ -52,6 +52,16 @@ test('with ripple its two sides meet again in one caption', () => {
   ]);
 });
 
+test('a word that a shortened caption shows the beginning of stays with it', () => {
+  const short = { id: 'short', start: 10.5, duration: 1.3, text: 'one two' };
+  const opened = [
+    { from: 0, to: 11, at: 0 },
+    { from: 11, to: Infinity, at: 12 },
+  ];
+  const track = retimeCaptionTrack({ ...project, captions: [short] }, opened);
+  expect(track.captions.map(({ text }) => text)).toEqual(['one', 'two']);
+});
+
 test('time that ranges share is removed once, and captions within them go', () => {
   const ranges = [
     { start: 12, duration: 3 },

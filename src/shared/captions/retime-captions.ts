@@ -1,3 +1,4 @@
+import { clamp } from '../clamp.ts';
 import type { Caption, CaptionWord } from '../project/caption.ts';
 import { withCutIds } from '../project/cut-ids.ts';
 import type { Project } from '../project/document.ts';
@@ -62,7 +63,8 @@ function piecesOf(start: number, end: number, sections: readonly RetimeSection[]
 function carryCaption(project: Project, caption: Caption, sections: readonly RetimeSection[]): Caption[] {
   const { captionOffset } = project.settings;
   const from = Math.max(0, caption.start - captionOffset);
-  const pieces = piecesOf(from, from + caption.duration, sections);
+  const to = from + caption.duration;
+  const pieces = piecesOf(from, to, sections);
   const groups = joined(pieces);
   const kept = pieces.reduce((sum, piece) => sum + piece.to - piece.from, 0);
   const isWhole = groups.length === 1 && kept >= caption.duration - EPS;
@@ -73,7 +75,9 @@ function carryCaption(project: Project, caption: Caption, sections: readonly Ret
     return [patched(caption, { start: Math.max(0, caption.start + shift) })];
   }
 
-  const words = isWhole ? [] : wordsOfCaptions([caption], project.captionWords, captionOffset);
+  // A caption that was shortened or moved can show less of a word than is heard of it.
+  const heard = isWhole ? [] : wordsOfCaptions([caption], project.captionWords, captionOffset);
+  const words = heard.map((word) => ({ ...word, start: clamp(word.start, from, to), end: clamp(word.end, from, to) }));
   return groups.flatMap((group) => {
     const text = isWhole ? caption.text : textWithin(group, words);
     if (!text.trim() && caption.text.trim()) return [];
