@@ -10,6 +10,7 @@ import { ProjectPanel } from '../inspector/project-panel.tsx';
 import { Preview } from '../preview/preview.tsx';
 import { RenderButton } from '../queue/hand-off/render-button.tsx';
 import { RenderDialog } from '../queue/hand-off/render-dialog.tsx';
+import { FontsDialog } from '../text/fonts/fonts-dialog.tsx';
 import { Toast } from '../widgets/toast.tsx';
 import { listenForKeys } from './commands/keys.ts';
 import { createEditor } from './controller/editor.ts';
@@ -46,6 +47,7 @@ export function EditorScreen({ settings, userId }: EditorScreenProps) {
       </main>
       <MissingMediaDialog />
       <RenderDialog />
+      <ChooseFont />
       <EditToast />
     </EditorContext>
   );
@@ -85,6 +87,14 @@ function Workspace({ layout }: { layout: AppSettings['editorLayout'] }) {
       </div>
     </div>
   );
+}
+
+function ChooseFont() {
+  const { set } = useEditor();
+  const wanted = useEditorState(({ choosingFont }) => choosingFont);
+  if (!wanted) return null;
+  const close = () => set({ choosingFont: null });
+  return <FontsDialog firstQuery={wanted.query} onPick={wanted.apply} onClose={close} />;
 }
 
 function EditToast() {

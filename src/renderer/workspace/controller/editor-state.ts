@@ -60,6 +60,8 @@ export interface EditorFacts {
   newCaptionId: string | null;
   /** The inspector is to put the keyboard on the clip's speed. */
   focusSpeed: boolean;
+  /** The fonts dialog is open: for whom, and with what typed into its search. */
+  choosingFont: { readonly query: string; readonly apply: (family: string) => void } | null;
   /** Grows with every wish to see the tab of transitions. */
   transitionsRequest: number;
   toast: ToastNote | null;
@@ -105,6 +107,7 @@ export const FIRST_FACTS: EditorFacts = {
   inspectorTab: 'properties',
   captionFocus: null,
   newCaptionId: null,
+  choosingFont: null,
   focusSpeed: false,
   transitionsRequest: 0,
   toast: null,
