@@ -94,3 +94,9 @@ test('a press beside the blocks moves the playhead, takes the caret out of field
     .evaluateAll((blocks) => blocks.map((block) => block.dataset.item));
   expect(selected).toEqual(['text', 'a', 'b', 'c', 'a', 'b', 'c']);
 });
+
+test('a double press on a caption lets it be typed', async () => {
+  const { page } = await openTimeline({ captions: [{ id: 'caption', start: 1, duration: 2, text: 'So this is it' }] });
+  await page.locator('[data-row="v4"] [data-item="caption"]').dblclick();
+  await expect.poll(() => page.evaluate(() => document.activeElement?.textContent)).toBe('So this is it');
+});

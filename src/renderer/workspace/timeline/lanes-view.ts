@@ -1,3 +1,4 @@
+import { createRef, type RefObject } from 'react';
 import type { Editor } from '../controller/editor.ts';
 import { clampZoom, fitZoom } from './layout/zoom.ts';
 
@@ -9,8 +10,8 @@ export const NAMES_PX = 124;
  * waits until the lanes are drawn with it, and happens before they are painted.
  */
 export interface LanesView {
-  attach(scroller: HTMLElement | null): void;
-  scroller(): HTMLElement | null;
+  /** The box that scrolls, names and ruler included. */
+  readonly scroller: RefObject<HTMLDivElement | null>;
   /** Pixels of the lanes that are on screen. */
   width(): number;
   /** Shows a time so many pixels from the lanes' left edge. */
@@ -26,13 +27,13 @@ export interface LanesView {
 }
 
 export function lanesView(editor: Editor): LanesView {
-  let scroller: HTMLElement | null = null;
+  const scroller = createRef<HTMLDivElement>();
   let drawnZoom = editor.now().zoom;
   let target: { time: number; at: number } | null = null;
 
-  const width = () => (scroller ? scroller.clientWidth - NAMES_PX : 0);
+  const width = () => (scroller.current ? scroller.current.clientWidth - NAMES_PX : 0);
   const settle = () => {
-    if (scroller && target) scroller.scrollLeft = target.time * drawnZoom - target.at;
+    if (scroller.current && target) scroller.current.scrollLeft = target.time * drawnZoom - target.at;
     target = null;
   };
   const zoomTo = (zoom: number, time: number, at: number) => {
@@ -42,14 +43,12 @@ export function lanesView(editor: Editor): LanesView {
   };
 
   return {
-    attach: (element) => {
-      scroller = element;
-    },
-    scroller: () => scroller,
+    scroller,
     width,
     zoomTo,
     zoomAround: (zoom, at) => {
-      if (scroller && zoom !== editor.now().zoom) zoomTo(zoom, (scroller.scrollLeft + at) / drawnZoom, at);
+      if (scroller.current && zoom !== editor.now().zoom)
+        zoomTo(zoom, (scroller.current.scrollLeft + at) / drawnZoom, at);
     },
     showRange: (from, to, keep) => {
       if (width() <= 0 || to <= from) return;

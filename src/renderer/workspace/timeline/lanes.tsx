@@ -40,15 +40,14 @@ export function Lanes({ view }: { view: LanesView }) {
   const selected = useMemo(() => new Set(selection), [selection]);
   const media = useMemo(() => new Map(project.media.map((item) => [item.id, item])), [project.media]);
 
-  const scroller = useRef<HTMLDivElement>(null);
   const lanes = useRef<HTMLDivElement>(null);
   const [drag, setDrag] = useState<{ pressed: Project; held?: Held | undefined } | null>(null);
   const [marquee, setMarquee] = useState<Box | null>(null);
   const { rows, resizeRow } = useRows(project, dropping, drag?.pressed ?? null);
   const itemsOf = useKeptItems(project);
   const { from, to } = useDrawnSpan(view, zoom);
-  useLanesWheel(scroller, view, resizeRow);
-  const { over, ...drops } = useLanesDrops(scroller, lanes);
+  useLanesWheel(view, resizeRow);
+  const { over, ...drops } = useLanesDrops(view.scroller, lanes);
 
   const pressed = (): PressedLanes | null =>
     lanes.current && { editor, view, element: lanes.current, rows, onDrag: setDrag, onMarquee: setMarquee };
@@ -70,8 +69,9 @@ export function Lanes({ view }: { view: LanesView }) {
     const isSound = block?.closest('[data-kind="audio"]');
     openTimelineMenu(editor, isSound ? null : (block?.dataset.item ?? null), event.nativeEvent);
   };
-  const typeCaption = ({ target }: MouseEvent) => {
-    const id = blockOf(target as Element)?.dataset.item;
+  const typeCaption = ({ clientX, clientY }: MouseEvent) => {
+    // The lanes held the pointer, so they are the target whatever lies under it.
+    const id = blockOf(document.elementFromPoint(clientX, clientY))?.dataset.item;
     if (id && !editor.now().playing) focusCaption(editor, id, true);
   };
   const pick = (place: PlaceInTime) => {
@@ -84,10 +84,7 @@ export function Lanes({ view }: { view: LanesView }) {
   return (
     // biome-ignore lint/a11y/noStaticElementInteractions: keys do the same through commands
     <div
-      ref={(element) => {
-        scroller.current = element;
-        view.attach(element);
-      }}
+      ref={view.scroller}
       id="timeline-lanes"
       className="sv-lanes-scroller"
       style={{ '--names': `${NAMES_PX}px` } as React.CSSProperties}

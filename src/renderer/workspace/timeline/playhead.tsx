@@ -39,7 +39,7 @@ function useFollowedPlayhead(view: LanesView, line: RefObject<HTMLElement | null
     let before = { direction: 0, zoom: 0, time: 0 };
 
     const follow = () => {
-      const scroller = view.scroller();
+      const scroller = view.scroller.current;
       const { time, zoom, playing, reverse } = editor.now();
       const direction = playing ? 1 : reverse ? -1 : 0;
       if (!scroller || (direction === before.direction && zoom === before.zoom && time === before.time)) return;

@@ -1,5 +1,5 @@
 import './timeline.css';
-import { type KeyboardEvent, type PointerEvent, useEffect, useLayoutEffect, useState } from 'react';
+import { type KeyboardEvent, type PointerEvent, useLayoutEffect, useState } from 'react';
 import { useT } from '../../words/use-t.ts';
 import { useEditor, useEditorState } from '../controller/editor-context.ts';
 import { editorMessages } from '../editor-messages.ts';
@@ -43,7 +43,7 @@ function ResizeHandle() {
   const t = useT();
   const { now, set } = useEditor();
   const height = useEditorState((state) => state.timelineHeight);
-  useEffect(() => {
+  useLayoutEffect(() => {
     set({ timelineHeight: savedTimelineHeight() });
     const fit = () => set({ timelineHeight: clampTimelineHeight(now().timelineHeight) });
     addEventListener('resize', fit);

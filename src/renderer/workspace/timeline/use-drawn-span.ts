@@ -13,7 +13,7 @@ export interface DrawnSpan {
 export function useDrawnSpan(view: LanesView, zoom: number): DrawnSpan {
   const [span, setSpan] = useState<DrawnSpan>({ from: 0, to: 0 });
   const measure = useRef(() => {
-    const left = view.scroller()?.scrollLeft ?? 0;
+    const left = view.scroller.current?.scrollLeft ?? 0;
     const from = (Math.floor(left / STEP_PX) - 1) * STEP_PX;
     const to = (Math.ceil((left + view.width()) / STEP_PX) + 1) * STEP_PX;
     setSpan((old) => (old.from === from && old.to === to ? old : { from, to }));
@@ -23,7 +23,7 @@ export function useDrawnSpan(view: LanesView, zoom: number): DrawnSpan {
     measure.current();
   }, [view, zoom]);
   useLayoutEffect(() => {
-    const scroller = view.scroller();
+    const scroller = view.scroller.current;
     if (!scroller) return;
     const update = measure.current;
     const sizes = new ResizeObserver(update);

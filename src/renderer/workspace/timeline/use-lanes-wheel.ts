@@ -1,4 +1,4 @@
-import { type RefObject, useEffect } from 'react';
+import { useEffect } from 'react';
 import { ctrlHeld } from '../../widgets/held-keys.ts';
 import { isNotch, wheelPixels } from '../../widgets/wheel.ts';
 import { gestureInput, nextZoomGesture, wheelZoom, type ZoomGesture, zoomNotches } from '../../widgets/wheel-zoom.ts';
@@ -10,17 +10,13 @@ import { zoomFromWheel } from './layout/zoom.ts';
  * The wheel scrolls the lanes sideways, with Shift up and down, and with Ctrl it zooms around the pointer. Over the
  * row names, Ctrl and the wheel change the height of a row. Smooth devices scroll both ways by themselves.
  */
-export function useLanesWheel(
-  area: RefObject<HTMLElement | null>,
-  view: LanesView,
-  resizeRow: (row: string, notches: number) => void,
-) {
+export function useLanesWheel(view: LanesView, resizeRow: (row: string, notches: number) => void) {
   const editor = useEditor();
   useEffect(() => {
     let gesture: ZoomGesture | null = null;
 
     function turn(event: WheelEvent) {
-      const scroller = view.scroller();
+      const scroller = view.scroller.current;
       if (!scroller) return;
       const hasCtrl = ctrlHeld(event);
       gesture = nextZoomGesture(gesture, gestureInput(event, hasCtrl));
@@ -40,10 +36,10 @@ export function useLanesWheel(
       }
     }
 
-    const element = area.current;
+    const element = view.scroller.current;
     element?.addEventListener('wheel', turn, { passive: false });
     return () => element?.removeEventListener('wheel', turn);
-  }, [area, editor, view, resizeRow]);
+  }, [editor, view, resizeRow]);
 }
 
 function scroll(event: WheelEvent, scroller: HTMLElement) {

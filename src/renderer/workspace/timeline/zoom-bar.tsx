@@ -28,7 +28,7 @@ export function ZoomBar({ view }: { view: LanesView }) {
   useEffect(() => {
     const element = bar.current;
     function turn(event: WheelEvent) {
-      const scroller = view.scroller();
+      const scroller = view.scroller.current;
       event.preventDefault();
       if (!scroller) return;
       if (event.ctrlKey || event.metaKey) {
@@ -55,7 +55,7 @@ export function ZoomBar({ view }: { view: LanesView }) {
     );
   };
   const dragThumb = (event: PointerEvent<HTMLElement>) => {
-    const scroller = view.scroller();
+    const scroller = view.scroller.current;
     if (!scroller) return;
     const from = scroller.scrollLeft;
     drag(event, (travel) => {
@@ -68,7 +68,7 @@ export function ZoomBar({ view }: { view: LanesView }) {
       view.showRange(range.from, range.to, end === 'start' ? 'end' : 'start');
     });
   const centreOn = (event: PointerEvent<HTMLElement>) => {
-    const scroller = view.scroller();
+    const scroller = view.scroller.current;
     if (!scroller || event.button !== 0) return;
     const time = ((event.clientX - event.currentTarget.getBoundingClientRect().left) / barWidth) * span;
     scroller.scrollLeft = time * zoom - width / 2;
@@ -108,7 +108,7 @@ function useMeasures(view: LanesView, bar: { current: HTMLElement | null }, zoom
   const [measures, setMeasures] = useState({ scrollLeft: 0, width: 0, barWidth: 0 });
   const measure = useRef(() => {
     const next = {
-      scrollLeft: view.scroller()?.scrollLeft ?? 0,
+      scrollLeft: view.scroller.current?.scrollLeft ?? 0,
       width: view.width(),
       barWidth: bar.current?.clientWidth ?? 0,
     };
@@ -119,7 +119,7 @@ function useMeasures(view: LanesView, bar: { current: HTMLElement | null }, zoom
   // biome-ignore lint/correctness/useExhaustiveDependencies: a change of either moves the lanes.
   useLayoutEffect(() => measure.current(), [zoom, span]);
   useLayoutEffect(() => {
-    const scroller = view.scroller();
+    const scroller = view.scroller.current;
     const sizes = new ResizeObserver(measure.current);
     if (scroller) sizes.observe(scroller);
     if (bar.current) sizes.observe(bar.current);

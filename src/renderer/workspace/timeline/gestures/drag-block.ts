@@ -28,7 +28,7 @@ export interface BlockDrag {
 /** Shows what a gesture makes of the project while the pointer is held, and at its end makes one edit of it. */
 export function dragBlock(editor: Editor, view: LanesView, lanes: HTMLElement, event: PointerEvent, drag: BlockDrag) {
   const { project, zoom, time: playhead, snapOn, magnet } = editor.now();
-  const scroller = view.scroller();
+  const scroller = view.scroller.current;
   if (!project || !scroller) return;
   const press: Press = { project: pinRows(project), zoom, playhead, snapOn, magnet };
   const scrolled = { left: scroller.scrollLeft, top: scroller.scrollTop };

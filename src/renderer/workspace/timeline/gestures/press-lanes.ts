@@ -148,7 +148,7 @@ function pressEmpty(lanes: Lanes, press: PointerEvent) {
 export function scrub(editor: Editor, view: LanesView, lanes: HTMLElement, ruler: HTMLElement, press: PointerEvent) {
   const seek = (event: PointerEvent) => editor.seek(timeAt({ editor, element: lanes }, event));
   const move = (event: PointerEvent) => {
-    const scroller = view.scroller();
+    const scroller = view.scroller.current;
     if (scroller) scrollNearEdge(scroller, event, NAMES_PX, SCRUB_EDGE_PX, () => SCRUB_STEP_PX);
     seek(event);
   };
