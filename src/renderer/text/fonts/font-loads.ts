@@ -1,19 +1,20 @@
 import { useSyncExternalStore } from 'react';
 
-/** How often fonts have finished loading: what was measured or drawn before may be wrong since. */
 let finished = 0;
 let isFollowed = false;
 const listeners = new Set<() => void>();
 
+/** How often fonts have finished loading: what was measured or drawn before may be wrong since. */
 export function fontLoads(): number {
-  if (!isFollowed) {
-    isFollowed = true;
-    document.fonts.addEventListener('loadingdone', () => {
-      finished += 1;
-      for (const listener of listeners) listener();
-    });
-  }
+  if (!isFollowed) document.fonts.addEventListener('loadingdone', countFontLoad);
+  isFollowed = true;
   return finished;
+}
+
+/** For whoever goes on with a font as soon as it is there: the page's own event comes a little later. */
+export function countFontLoad() {
+  finished += 1;
+  for (const listener of listeners) listener();
 }
 
 function subscribe(listener: () => void) {

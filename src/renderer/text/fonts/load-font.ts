@@ -1,3 +1,5 @@
+import { countFontLoad } from './font-loads.ts';
+
 /** A font file that cannot be read: whoever draws with it has to pick another family. */
 export class BrokenFontError extends Error {
   override readonly name = 'BrokenFontError';
@@ -18,6 +20,7 @@ const chosenFontOnly = (font: string) => /^[^"]*"[^"]*"/.exec(font)?.[0] ?? font
  * alphabet, so the words must be those that will be drawn, capitals included.
  */
 export async function loadFont(font: string, family: string, words: string): Promise<void> {
+  const wasThere = document.fonts.check(font, words);
   try {
     await document.fonts.load(chosenFontOnly(font), words);
   } catch (cause) {
@@ -26,4 +29,5 @@ export async function loadFont(font: string, family: string, words: string): Pro
   await document.fonts.load(font, words).catch((error) => {
     console.warn(`[fonts] a stand-in font after ${family} couldn't be loaded:`, error);
   });
+  if (!wasThere) countFontLoad();
 }

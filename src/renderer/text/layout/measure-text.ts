@@ -1,6 +1,7 @@
 import { ASPECT_RATIO, type Aspect } from '../../../shared/project/settings.ts';
 import type { TextItem } from '../../../shared/project/text-item.ts';
 import { EMOJI_GAP, EMOJI_SIZE, splitEmoji } from '../emoji/split-emoji.ts';
+import { fontLoads } from '../fonts/font-loads.ts';
 import { fontStack } from '../fonts/font-stack.ts';
 import { layoutText, REFERENCE_WIDTH, type TextLayout, UNIT } from './text-layout.ts';
 
@@ -37,13 +38,21 @@ export function setFont(pen: Pen, item: TextItem, fontPx: number) {
   pen.letterSpacing = `${item.letterSpacing * UNIT}px`;
 }
 
+/** Good until another font is loaded. The stage asks for them at every frame. */
+const layouts = new WeakMap<TextItem, { layout: TextLayout; loads: number }>();
+
 /** The text on the reference frame. */
 export function referenceLayout(item: TextItem): TextLayout {
+  const loads = fontLoads();
+  const known = layouts.get(item);
+  if (known?.loads === loads) return known.layout;
   const pen = measuringPen();
-  return layoutText(item, (text, fontPx) => {
+  const layout = layoutText(item, (text, fontPx) => {
     setFont(pen, item, fontPx);
     return lineWidth(pen, text, fontPx);
   });
+  layouts.set(item, { layout, loads });
+  return layout;
 }
 
 /** The same layout on a frame of another width. */

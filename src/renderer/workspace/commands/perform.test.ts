@@ -23,6 +23,7 @@ class MeasuringCanvas {
 beforeEach(() => {
   vi.stubGlobal('strovia', { clearClipboard: async () => {} });
   vi.stubGlobal('OffscreenCanvas', MeasuringCanvas);
+  vi.stubGlobal('document', { fonts: new EventTarget() });
   editor = createEditor('ana');
   editor.set({ base: startHistory(project) });
 });
