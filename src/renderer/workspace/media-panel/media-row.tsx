@@ -40,7 +40,7 @@ export function MediaRow({ media, isFinding, onFinding }: MediaRowProps) {
 
   return (
     <li
-      className={isMissing ? 'sv-gone' : undefined}
+      className={isMissing ? 'sv-media-row sv-gone' : 'sv-media-row'}
       title={media.path}
       onDoubleClick={isMissing ? find : add}
       onPointerDown={(event) => {
