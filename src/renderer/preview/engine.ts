@@ -19,6 +19,8 @@ export interface Engine {
   readonly sound: PreviewSound;
   /** The lines that the running gesture sticks to. */
   readonly guides: BridgeStore<Guides>;
+  /** The text or caption that is typed in where it stands; null for none. */
+  readonly typing: BridgeStore<string | null>;
   start(): () => void;
 }
 
@@ -31,6 +33,7 @@ export function createEngine(editor: Editor): Engine {
     main,
     sound,
     guides: bridgeStore<Guides>(),
+    typing: bridgeStore<string | null>(),
     start: () => {
       const stops = [main.start(), sound.start(), followPlaying(editor, main)];
       return () => {

@@ -2,7 +2,6 @@ import './selection.css';
 import type { PointerEvent } from 'react';
 import type { Clip } from '../../../shared/project/clip.ts';
 import type { Project } from '../../../shared/project/document.ts';
-import { overlaysAt } from '../../../shared/project/queries.ts';
 import { useT } from '../../words/use-t.ts';
 import { useEditor } from '../../workspace/controller/editor-context.ts';
 import { editorMessages } from '../../workspace/editor-messages.ts';
@@ -12,13 +11,14 @@ import { useEngine, useMoment } from '../engine.ts';
 import { camsAt, type PictureSpace, pictureSpace, visiblePart } from '../geometry/picture-space.ts';
 import { percentRect } from '../geometry/picture-style.ts';
 import { GraphicHandles } from '../graphics/graphic-handles.tsx';
+import { graphicsAt } from '../graphics/graphics-at.ts';
 import { pictureCentre, scalePicture } from '../pieces/picture-gestures.ts';
 import { frameOnScreen, holdGesture, type Travel } from './gesture.ts';
 
 /** Outlines and handles of what is selected, above everything else in the frame. */
 export function Selection() {
   const graphic = useMoment(({ project, time, selection }) => {
-    return overlaysAt(project, time).find(({ id }) => id === selection.at(-1));
+    return graphicsAt(project, time).find(({ id }) => id === selection.at(-1));
   });
   return (
     <div className="sv-selection">

@@ -1,11 +1,11 @@
 import './stage.css';
 import { type CSSProperties, type RefObject, useLayoutEffect, useRef } from 'react';
-import { overlaysAt, shapesAt } from '../../../shared/project/queries.ts';
 import { ASPECT_RATIO } from '../../../shared/project/settings.ts';
 import { PhoneScreen } from '../../phone/phone-screen.tsx';
 import { useProject } from '../../workspace/controller/editor-context.ts';
 import { useMoment } from '../engine.ts';
 import { graphicsReach } from '../geometry/constraints.ts';
+import { graphicsAt } from '../graphics/graphics-at.ts';
 import { Frame } from './frame.tsx';
 import { useWheelZoom } from './use-wheel-zoom.ts';
 import { type Zoom, zoomScale } from './zoom.ts';
@@ -23,7 +23,10 @@ export function Stage({ stage, zoom, onZoom }: StageProps) {
   const ratio = ASPECT_RATIO[aspect];
   const reach = useMoment(({ project, time }) => {
     if (zoom === 'fit') return { x: 0, y: 0 };
-    return graphicsReach([...overlaysAt(project, time), ...shapesAt(project, time)], ratio);
+    return graphicsReach(
+      graphicsAt(project, time).map(({ box }) => box),
+      ratio,
+    );
   });
   const view = useRef<HTMLDivElement>(null);
   useWheelZoom(view, zoom, onZoom);

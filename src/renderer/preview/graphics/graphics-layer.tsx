@@ -1,46 +1,58 @@
 import './graphics.css';
 import type { CSSProperties } from 'react';
 import { isVideoLayer, type Overlay } from '../../../shared/project/overlay.ts';
-import { overlaysAt } from '../../../shared/project/queries.ts';
-import { stackLayers } from '../../../shared/timeline/layer-rows.ts';
-import { useEditorState } from '../../workspace/controller/editor-context.ts';
+import type { Shape } from '../../../shared/project/shape.ts';
+import { useStore } from '../../frame/stores/bridge-store.ts';
+import { shapeStyle } from '../../text/drawing/draw-shape.ts';
+import { useEditor, useEditorState } from '../../workspace/controller/editor-context.ts';
 import { mediaFileSrc } from '../../workspace/files/media-address.ts';
-import { useMoment } from '../engine.ts';
+import { useEngine, useMoment } from '../engine.ts';
+import { useFrameSize } from '../frame/frame-size.ts';
 import { pictureStyle } from '../geometry/picture-style.ts';
-import type { Box } from './box-gestures.ts';
+import { TextEditor } from '../typing/text-editor.tsx';
+import { boxStyle } from './box-style.ts';
+import { type Graphic, graphicsAt } from './graphics-at.ts';
 import { LayerVideo } from './layer-video.tsx';
+import { TextCanvas } from './text-canvas.tsx';
 import { useBoxGestures } from './use-box-gestures.ts';
 
 /** The graphics under the playhead, cut off at the frame's edge as in the rendered video. */
 export function GraphicsLayer() {
-  const layers = useMoment(({ project, time }) => {
-    const shown = overlaysAt(project, time);
-    return [...stackLayers(project, shown.filter(isVideoLayer)), ...shown.filter((item) => !isVideoLayer(item))];
-  });
-  const { move } = useBoxGestures();
+  const graphics = useMoment(({ project, time }) => graphicsAt(project, time));
   return (
     <div className="sv-graphics">
-      {layers.map((layer) => (
-        <div
-          key={layer.id}
-          className="sv-graphic"
-          style={boxStyle(layer)}
-          onPointerDown={(press) => move(press, layer)}
-        >
-          <Picture layer={layer} />
-        </div>
+      {graphics.map((graphic) => (
+        <GraphicBox key={graphic.id} graphic={graphic} />
       ))}
     </div>
   );
 }
 
-export const boxStyle = ({ x, y, w, h, rotation }: Box): CSSProperties => ({
-  left: `${x - w / 2}%`,
-  top: `${y - h / 2}%`,
-  width: `${w}%`,
-  height: `${h}%`,
-  rotate: rotation === 0 ? undefined : `${rotation}deg`,
-});
+function GraphicBox({ graphic }: { graphic: Graphic }) {
+  const { kind, id, item, box } = graphic;
+  const editor = useEditor();
+  const { typing } = useEngine();
+  const isTyping = useStore(typing) === id;
+  const { move } = useBoxGestures();
+  return (
+    // biome-ignore lint/a11y/noStaticElementInteractions: the inspector does the same with the keyboard
+    <div
+      className="sv-graphic"
+      style={boxStyle(box)}
+      onPointerDown={(press) => move(press, graphic)}
+      onDoubleClick={() => {
+        if (kind !== 'text') return;
+        editor.select(id);
+        typing.emit(id);
+      }}
+    >
+      {kind === 'picture' && <Picture layer={item} />}
+      {kind === 'shape' && <ShapeFill shape={item} />}
+      {kind === 'text' && <TextCanvas text={item} isTyping={isTyping} />}
+      {kind === 'text' && isTyping && <TextEditor text={item} onDone={() => typing.emit(null)} />}
+    </div>
+  );
+}
 
 const WHOLE_BOX = { x: 0, y: 0, w: 100, h: 100 };
 
@@ -49,4 +61,10 @@ function Picture({ layer }: { layer: Overlay }) {
   const style: CSSProperties = { ...pictureStyle(WHOLE_BOX, layer.crop), objectFit: 'fill', opacity: layer.opacity };
   if (isVideoLayer(layer)) return <LayerVideo layer={layer} style={style} />;
   return <img src={src} alt="" draggable={false} style={style} />;
+}
+
+function ShapeFill({ shape }: { shape: Shape }) {
+  const { width, height } = useFrameSize();
+  const look = shapeStyle(shape, (shape.w / 100) * width, (shape.h / 100) * height);
+  return <div className="sv-shape" style={{ ...look, opacity: shape.opacity }} />;
 }

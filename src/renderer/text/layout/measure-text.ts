@@ -55,14 +55,6 @@ export function referenceLayout(item: TextItem): TextLayout {
   return layout;
 }
 
-/** The same layout on a frame of another width. */
-export function measureText(item: TextItem, frameWidth: number): TextLayout {
-  const scale = frameWidth / REFERENCE_WIDTH;
-  const { lines, spans, ...lengths } = referenceLayout(item);
-  const scaled = Object.entries(lengths).map(([name, length]) => [name, length * scale]);
-  return { lines, spans, ...(Object.fromEntries(scaled) as typeof lengths) };
-}
-
 /** A text's height in percent of the frame's: a text stores none of its own. */
 export const textHeightPercent = (item: TextItem, aspect: Aspect) =>
   (referenceLayout(item).height / (REFERENCE_WIDTH / ASPECT_RATIO[aspect])) * 100;
