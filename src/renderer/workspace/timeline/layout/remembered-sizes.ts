@@ -18,7 +18,7 @@ export const savedTimelineHeight = () => clampTimelineHeight(Number(read(HEIGHT_
 
 export const saveTimelineHeight = (height: number) => write(HEIGHT_KEY, String(height));
 
-export const ROW_HEIGHT = { least: 26, most: 112 } as const;
+const ROW_HEIGHT = { least: 26, most: 112 } as const;
 
 export const clampRowHeight = (height: number) => clamp(height, ROW_HEIGHT.least, ROW_HEIGHT.most);
 

@@ -14,7 +14,7 @@ export interface Row {
 }
 
 export const MAIN_ROW = 'v1';
-export const layerRowId = (layer: number) => `visual-${layer + 1}`;
+const layerRowId = (layer: number) => `visual-${layer + 1}`;
 
 const LAYERS = Array.from({ length: LAYER_ROWS }, (_, layer) => layer);
 
