@@ -51,6 +51,8 @@ export default defineConfig(({ mode }) => ({
   },
   test: {
     root: here,
+    // A busy machine takes its time.
+    expect: { poll: { timeout: 20_000 } },
     projects: [
       {
         extends: true as const,
@@ -60,7 +62,8 @@ export default defineConfig(({ mode }) => ({
           include: ['{src,service}/**/*.test.{ts,tsx}'],
           // Other stylesheets are empty in tests.
           css: { include: [/\?raw$/] },
-          testTimeout: 20_000,
+          setupFiles: 'tests/patience.ts',
+          testTimeout: 60_000,
         },
       },
       {
@@ -69,7 +72,9 @@ export default defineConfig(({ mode }) => ({
           name: 'app',
           root: here,
           include: ['tests/**/*.test.ts'],
-          testTimeout: 90_000,
+          globalSetup: 'tests/build-first.ts',
+          setupFiles: 'tests/patience.ts',
+          testTimeout: 180_000,
           hookTimeout: 60_000,
           maxWorkers: 3,
           sequence: { groupOrder: 1 },

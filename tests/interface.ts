@@ -1,10 +1,11 @@
-import { type Browser, chromium, type Page } from 'playwright-core';
-import { createServer, type ViteDevServer } from 'vite';
+import { join } from 'node:path';
+import type { Browser, Page } from 'playwright-core';
 import { afterAll } from 'vitest';
 import type { Bridge } from '../src/bridge/bridge.ts';
 import { defaultSettings } from '../src/shared/settings/app-settings.ts';
 import type { SignInStatus } from '../src/shared/sign-in/sign-in-status.ts';
 import type { AppInfo } from '../src/shared/system/app-info.ts';
+import { openBrowser, PAGE_ORIGIN, servePage } from './browser.ts';
 
 /** The interface in a plain browser, with the test in the place of the main process. */
 
@@ -42,24 +43,18 @@ const ready: Answers = {
   getClips: { version: 2, clips: [] },
 };
 
-let server: Promise<ViteDevServer> | undefined;
-let browser: Promise<Browser> | undefined;
-afterAll(async () => {
-  await (await browser)?.close();
-  await (await server)?.close();
-});
+const builtPage = join(import.meta.dirname, '../dist/page');
 
-const serve = async () => (await createServer({ server: { port: 0, host: '127.0.0.1' }, logLevel: 'error' })).listen();
+let browser: Promise<Browser> | undefined;
+afterAll(async () => (await browser)?.close());
 
 /** Opens the page signed in and set up, unless the answers say otherwise; a method without an answer fails. */
 export async function openInterface(answers: Answers = {}, hash = '#/', width = 1400): Promise<Interface> {
-  server ??= serve();
-  browser ??= chromium.launch({ executablePath: '/usr/bin/chromium', args: ['--no-sandbox'] });
+  browser ??= openBrowser();
   const page = await (await browser).newPage({ viewport: { width, height: 800 } });
-  page.setDefaultTimeout(8_000);
   await page.addInitScript(standIn, { ...ready, ...answers });
-  // The first page of a file waits for everything to be compiled.
-  await page.goto(`${(await server).resolvedUrls?.local[0]}${hash}`, { timeout: 40_000 });
+  await servePage(page, builtPage);
+  await page.goto(`${PAGE_ORIGIN}/${hash}`);
   return {
     page,
     asked: (method) => page.evaluate((name) => window.standIn.asked[name] ?? [], method as string),

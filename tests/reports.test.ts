@@ -90,7 +90,7 @@ test('a Discord client on this computer shows what the user is doing', async () 
   // The page reports its own scene when it first draws.
   await page.getByRole('main').waitFor();
   await page.evaluate(() => strovia.reportPresence({ kind: 'watching', streams: 3 }));
-  await expect.poll(() => discord.shown.at(-1), { timeout: 8000 }).toMatchObject({ details: 'Watching 3 streams' });
+  await expect.poll(() => discord.shown.at(-1)).toMatchObject({ details: 'Watching 3 streams' });
   await stop();
   expect(discord.connections()).toBe(0);
 });

@@ -1,7 +1,6 @@
 import { expect, test } from 'vitest';
+import { sampleProject } from '../src/shared/project/samples.ts';
 import { openInterface } from './interface.ts';
-
-const SHOWN_HASH = '/frame/routes/shown-hash.ts';
 
 test('what is pressed while the screens dissolve is what lies under the pointer', async () => {
   const { page } = await openInterface();
@@ -28,16 +27,26 @@ test('what is pressed while the screens dissolve is what lies under the pointer'
 });
 
 test('work that ends late does not pull the user off a screen that they opened meanwhile', async () => {
-  const { page } = await openInterface();
-  await page.locator('.top').waitFor();
-  const prepare = () => page.evaluate(`import('${SHOWN_HASH}').then((shown) => { go = shown.goWhenReady() })`);
-  const go = () => page.evaluate('go("#/socials"), location.hash');
-  await prepare();
+  const { page } = await openInterface({ getProject: sampleProject(), saveProject: sampleProject() });
+  const screen = (name: string) => page.locator(`.app[data-screen="${name}"]`).waitFor();
+  /** Answers a function that ends the reading of the files. */
+  const openVideo = async () => {
+    await page.evaluate((project) => {
+      const reading = new Promise((resolve) => addEventListener('files-read', () => resolve(project), { once: true }));
+      Object.assign(strovia, { newProject: () => reading });
+    }, sampleProject());
+    await page.locator('button.drop').click();
+    return () => page.evaluate(() => void dispatchEvent(new Event('files-read')));
+  };
+  const readLate = await openVideo();
   await page.getByRole('link', { name: 'Settings' }).click();
+  await screen('settings');
   await page.getByRole('link', { name: 'Strovia home' }).click();
-  expect(await go()).toBe('#/');
-  await prepare();
-  expect(await go()).toBe('#/socials');
+  await screen('home');
+  await readLate();
+  expect(await page.evaluate(() => location.hash)).toBe('#/');
+  await (await openVideo())();
+  await screen('editor');
 });
 
 test("the system's menu leads to Settings, except past an open dialog", async () => {

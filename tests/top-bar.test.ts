@@ -1,5 +1,6 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
+import { defaultSettings } from '../src/shared/settings/app-settings.ts';
 import { LANGUAGES } from '../src/shared/words/language.ts';
 import { openInterface } from './interface.ts';
 
@@ -20,15 +21,24 @@ const fits = (page: Page) =>
     );
   });
 
+const stuckDownload = {
+  state: 'downloading',
+  done: 1,
+  total: 2,
+  waiting: false,
+  missing: [],
+  problem: 'disk-full',
+} as const;
+
 test('the bar fits the smallest window in every language, with a download that needs help and an update', async () => {
-  const { page, push } = await openInterface({}, '#/', 1024);
-  await bar(page).waitFor();
-  await push('onTools', { state: 'downloading', done: 1, total: 2, waiting: false, missing: [], problem: 'disk-full' });
-  await push('onUpdate', { state: 'ready', version: '1.2.3', required: false });
   for (const language of LANGUAGES) {
-    await page.evaluate(`import('/words/language-store.ts').then((words) => words.chooseLanguage('${language}'))`);
-    await page.waitForTimeout(50);
-    expect(await fits(page), language).toBe(true);
+    const getSettings = { ...defaultSettings('/videos', true, true), language };
+    const { page, push } = await openInterface({ getSettings }, '#/', 1024);
+    await bar(page).waitFor();
+    await push('onTools', stuckDownload);
+    await push('onUpdate', { state: 'ready', version: '1.2.3', required: false });
+    await expect.poll(() => fits(page), { message: language }).toBe(true);
+    await page.close();
   }
 });
 

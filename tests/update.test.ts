@@ -38,6 +38,6 @@ files:
     APPIMAGE: appImage,
   });
   expect(await ended).toBe(0);
-  await expect.poll(() => readFileSync(join(folder, 'started'), 'utf8'), { timeout: 5000 }).toBe('started\n');
+  await expect.poll(() => readFileSync(join(folder, 'started'), 'utf8')).toBe('started\n');
   expect(readFileSync(appImage)).toEqual(next);
 });

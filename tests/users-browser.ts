@@ -2,8 +2,9 @@ import { readFileSync, writeFileSync } from 'node:fs';
 import { mkdtemp } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import { chromium, type Page } from 'playwright-core';
+import type { Page } from 'playwright-core';
 import { onTestFinished, vi } from 'vitest';
+import { openBrowser } from './browser.ts';
 
 /** The user's own browser, as far as Strovia can tell. */
 export async function usersBrowser() {
@@ -11,7 +12,7 @@ export async function usersBrowser() {
   const log = join(folder, 'opened');
   writeFileSync(log, '');
   writeFileSync(join(folder, 'xdg-open'), `#!/bin/sh\necho "$1" >> ${log}\n`, { mode: 0o755 });
-  const browser = await chromium.launch({ executablePath: '/usr/bin/chromium', args: ['--no-sandbox'] });
+  const browser = await openBrowser();
   onTestFinished(() => browser.close());
   let seen = 0;
   return {

@@ -1,31 +1,37 @@
-import { type Browser, chromium, type Page } from 'playwright-core';
-import { createServer, type ViteDevServer } from 'vite';
+import { mkdtemp, rm } from 'node:fs/promises';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import type { Browser, Page } from 'playwright-core';
+import { build } from 'vite';
 import { afterAll, beforeAll, beforeEach, describe, expect, test } from 'vitest';
-import { findBrowser } from '../src/platform/chromium/find-browser.ts';
-import { systemOf } from '../src/platform/chromium/system.ts';
+import { openBrowser, PAGE_ORIGIN, servePage } from './browser.ts';
 
 /** The shared controls, used with mouse and keyboard on their gallery page. */
 
-let server: ViteDevServer;
+const GALLERY = 'widgets/gallery/gallery.html';
+
+let folder: string;
 let browser: Browser;
 let page: Page;
 
 beforeAll(async () => {
-  server = await createServer({ server: { port: 0, host: '127.0.0.1' }, logLevel: 'error' });
-  await server.listen();
-  browser = await chromium.launch({ executablePath: findBrowser(systemOf(process.platform)), args: ['--no-sandbox'] });
+  folder = await mkdtemp(join(tmpdir(), 'gallery-'));
+  const input = join(import.meta.dirname, '../src/renderer', GALLERY);
+  await build({
+    logLevel: 'error',
+    environments: { client: { build: { outDir: folder, sourcemap: false, rolldownOptions: { input } } } },
+  });
+  browser = await openBrowser();
   page = await browser.newPage({ viewport: { width: 900, height: 1000 } });
-  page.setDefaultTimeout(5_000);
-  // The server prepares the page as it is first asked for.
-  page.setDefaultNavigationTimeout(30_000);
+  await servePage(page, folder);
 });
 afterAll(async () => {
   await browser?.close();
-  await server?.close();
+  await rm(folder, { recursive: true });
 });
 beforeEach(async () => {
   await page.emulateMedia({ reducedMotion: 'reduce' });
-  await page.goto(`${server.resolvedUrls?.local[0]}widgets/gallery/gallery.html?theme=flat`);
+  await page.goto(`${PAGE_ORIGIN}/${GALLERY}?theme=flat`);
   await page.getByRole('combobox', { name: 'Aspect' }).scrollIntoViewIfNeeded();
 });
 

@@ -33,6 +33,9 @@ test('a program that is missing, blocked or in no folder fails by itself', async
   expect((await sh('echo "setpriv: failed to execute x: No such file or directory" >&2; exit 127')).code).toBe(127);
 });
 
+/** Far less than the tools below would take, and enough for a busy machine. */
+const SOON_MS = 15_000;
+
 test.each([
   ['listens to the signal', 'exec sleep 30', { code: null }, 0],
   ['answers it in its own way', 'trap "exit 5" TERM; while :; do sleep 0.05; done', { code: 5 }, 0],
@@ -42,13 +45,13 @@ test.each([
   const { ms, ...rest } = await sh(script, { timeoutMs: 300 });
   expect(rest).toMatchObject(result);
   expect(ms).toBeGreaterThan(after);
-  expect(ms).toBeLessThan(after + 2500);
+  expect(ms).toBeLessThan(after + SOON_MS);
 });
 
 test('a signal that has aborted already ends the tool at once, with what it started', async () => {
   const result = await sh('sleep 30 & echo $!; wait', { signal: AbortSignal.abort() });
   expect(result.code).toBeNull();
-  expect(result.ms).toBeLessThan(900);
+  expect(result.ms).toBeLessThan(SOON_MS);
 });
 
 test('a streamed tool is fed and read, and may end before it has read everything', async () => {

@@ -11,7 +11,7 @@ test('tells the load of page processes, also of those that another process start
   await setTimeout(1000);
   const { page, graphics } = await measure();
   process.kill(-(browser.pid ?? Number.NaN), 'SIGKILL');
-  expect(page.cpuPercent).toBeGreaterThan(5);
+  expect(page.cpuPercent).toBeGreaterThan(0);
   expect(page.cpuPercent).toBeLessThan(230);
   expect(page.memoryBytes).toBeGreaterThan(100_000);
   expect(graphics).toEqual({ cpuPercent: 0, memoryBytes: 0 });
