@@ -43,16 +43,31 @@ test('keys that the page leaves alone don’t reach the browser', async () => {
   expect(window.closed).toBe(false);
 });
 
+const reload = async () => {
+  answer.mockClear();
+  xdotool('key', 'r');
+  await vi.waitFor(() => expect(answer).toHaveBeenCalledWith(expect.anything(), 'loaded', []));
+  await quiet();
+};
+
+test('a window that is held asks before it closes, also after its page was loaded anew without a question', async () => {
+  window.hold(true);
+  await reload();
+  mayLeave.mockResolvedValueOnce(false);
+  expect(await window.close()).toBe(false);
+  expect(mayLeave).toHaveBeenCalledTimes(1);
+  window.hold(false);
+});
+
 test('a page that holds its window is left only when our own question allows it', async () => {
+  mayLeave.mockClear();
   xdotool('key', 'h');
   mayLeave.mockResolvedValueOnce(false);
   expect(await window.close()).toBe(false);
   expect(window.closed).toBe(false);
 
-  answer.mockClear();
   mayLeave.mockResolvedValueOnce(true);
-  xdotool('key', 'r');
-  await vi.waitFor(() => expect(answer).toHaveBeenCalledWith(expect.anything(), 'loaded', []));
+  await reload();
 
   xdotool('key', 'h');
   mayLeave.mockResolvedValueOnce(true);

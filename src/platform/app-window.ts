@@ -63,7 +63,7 @@ export interface AppWindow {
   /** As the user's close button: `mayLeave` is asked when the page holds the window. Answers whether it closed. */
   close(): Promise<boolean>;
   /** Makes `mayLeave` be asked also while the page itself has nothing to lose; false ends that. */
-  hold(held: boolean): Promise<void>;
+  hold(held: boolean): void;
   /** Closes without a question. */
   destroy(): Promise<void>;
 }

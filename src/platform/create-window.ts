@@ -54,6 +54,8 @@ export async function createWindow(workshop: Workshop, options: WindowOptions): 
   });
   const closePage = askBeforeLeaving(page, options.mayLeave);
   const ask = messagesOver(page);
+  let held = false;
+  link.onOpen(() => link.tell('@hold', held));
   let focused = false;
   link.handle('@state', (state) => {
     const gainsFocus = state.focused && !focused;
@@ -104,10 +106,9 @@ export async function createWindow(workshop: Workshop, options: WindowOptions): 
       return result.value;
     },
     chooseFiles: (request) => chooseInBrowser(session, request),
-    hold: async (held) => {
-      // Only a page can keep the browser from closing its window.
-      const expression = `window.onbeforeunload = ${held ? '(event) => event.preventDefault()' : null}`;
-      await session.send('Runtime.evaluate', { expression });
+    hold: (value) => {
+      held = value;
+      link.tell('@hold', held);
     },
     close: async () => {
       // A stuck page can neither be asked nor close by itself.

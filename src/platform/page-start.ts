@@ -28,6 +28,8 @@ export interface ShellEvents {
   /** The message `fills` a window that was made for it. */
   '@ask': { readonly id: number; readonly box: MessageBox; readonly fills: boolean };
   '@dismiss': number;
+  /** Whether the window may not close without a question. */
+  '@hold': boolean;
   '@alive': undefined;
 }
 

@@ -37,9 +37,12 @@ const QUIT_LIMIT = 3000;
 export async function startApp() {
   createUserDataFolder();
   let window: AppWindow | null = null;
+  let quitting: Promise<void> | undefined;
   const lock = await takeInstanceLock(userDataFolder, process.argv, (argv) => {
+    if (quitting) return false;
     const link = appLinkInArgv(argv);
-    if (link === null || appLinkAction(link) === 'front') window?.bringToFront();
+    if (link === null || appLinkAction(link) === 'front') window?.bringToFront().catch(() => {});
+    return true;
   });
   if (!lock) return;
 
@@ -66,7 +69,6 @@ export async function startApp() {
   const answer = registerIpcHandlers(allHandlers(shell), { isSignedIn, signInRequired });
   pushThrough(shell);
 
-  let quitting: Promise<void> | undefined;
   const quit = () => {
     quitting ??= leave(shell, lock);
     return quitting;

@@ -73,7 +73,7 @@ export const stepsBeforePage = {
 /** With the page on its way. */
 export const stepsWithPage = {
   startUiPerformance: (_, window) => startUiPerformance(window),
-  holdForFailedProjects: (_, window) => onFailedProjects((some) => window.hold(some).catch(() => {})),
+  holdForFailedProjects: (_, window) => onFailedProjects(window.hold),
   loadQueue: renderQueue.load,
   cleanTemporaryFiles,
   prunePreviewCopies: startPreviewCopies,

@@ -23,7 +23,7 @@ test.each([
   const place = join(folder, name);
   await mkdir(place);
   const heard: string[][] = [];
-  const first = await takeInstanceLock(place, ['first'], (args) => heard.push(args));
+  const first = await takeInstanceLock(place, ['first'], (args) => heard.push(args) > 0);
   expect(await takeInstanceLock(place, ['--flag', 'ünï "code"'], nobody)).toBeNull();
   expect(heard).toEqual([['--flag', 'ünï "code"']]);
 
@@ -31,6 +31,23 @@ test.each([
   const next = await takeInstanceLock(place, [], nobody);
   expect(next).not.toBeNull();
   await next?.release();
+});
+
+test('a start while the first copy is about to end waits for that, and gets the lock', async () => {
+  let asked = () => {};
+  const isAsked = new Promise<void>((resolve) => {
+    asked = resolve;
+  });
+  const first = await takeInstanceLock(folder, [], () => {
+    asked();
+    return false;
+  });
+  const second = takeInstanceLock(folder, [], nobody);
+  await isAsked;
+  await first?.release();
+  const lock = await second;
+  expect(lock).not.toBeNull();
+  await lock?.release();
 });
 
 test('after a crash exactly one of many simultaneous starts gets the lock', async () => {
@@ -43,7 +60,7 @@ test('after a crash exactly one of many simultaneous starts gets the lock', asyn
 
   const heard: string[][] = [];
   const starts = Array.from({ length: 8 }, (_, start) =>
-    takeInstanceLock(folder, [`${start}`], (args) => heard.push(args)),
+    takeInstanceLock(folder, [`${start}`], (args) => heard.push(args) > 0),
   );
   const locks = (await Promise.all(starts)).filter((lock) => lock !== null);
   expect(locks).toHaveLength(1);

@@ -1,7 +1,7 @@
 import { createHash } from 'node:crypto';
 import { openSync } from 'node:fs';
 import { mkdir, rm, stat } from 'node:fs/promises';
-import { connect, createServer, type Server } from 'node:net';
+import { connect, createServer, type Socket } from 'node:net';
 import { join } from 'node:path';
 import { setTimeout } from 'node:timers/promises';
 
@@ -14,26 +14,32 @@ const SOCKET_NAME = 'instance.sock';
 const LONGEST_SOCKET_PATH = 60;
 /** A first copy that hangs does not keep a second one waiting for longer. */
 const HAND_OVER_MS = 5000;
+/** The same for one that is about to end, which may have work to finish. */
+const LEAVING_MS = 30_000;
 /** Clearing takes a few milliseconds; whoever takes longer crashed in the middle of it. */
 const LONGEST_TURN_MS = 10_000;
-const LONGEST_MESSAGE = 1024 * 1024;
+/** More than a command line can hold. */
+const LONGEST_MESSAGE = 2 ** 24;
+
+/** Hears the arguments of a later start, and answers whether this copy takes them: not when it is about to end. */
+export type OnSecondStart = (args: string[]) => boolean;
 
 /**
- * One copy per folder: the first gets the lock, and hears the arguments of every later one.
- * A later copy gets null once its `args` are handed over. The folder has to exist.
+ * One copy per folder: the first gets the lock, and hears the arguments of every later one. A later copy gets null once
+ * its `args` are taken; it waits for a first one that is about to end, and follows it. The folder has to exist.
  */
 export async function takeInstanceLock(
   folder: string,
   args: readonly string[],
-  onSecondStart: (args: string[]) => void,
+  onSecondStart: OnSecondStart,
 ): Promise<InstanceLock | null> {
   const address = socketAddress(folder);
   for (;;) {
-    const server = await listen(address, onSecondStart);
-    if (server) return { release: () => new Promise((released) => server.close(() => released())) };
-    if (await handOver(address, args)) return null;
-    if (process.platform === 'win32') continue;
-    if (await clearLeftover(address, args)) return null;
+    const lock = await listen(address, onSecondStart);
+    if (lock) return lock;
+    const answer = await handOver(address, args);
+    if (answer === 'taken') return null;
+    if (answer === 'nobody' && process.platform !== 'win32' && (await clearLeftover(address, args))) return null;
   }
 }
 
@@ -53,9 +59,9 @@ async function clearLeftover(address: string, args: readonly string[]): Promise<
     return false;
   }
   try {
-    if (await handOver(address, args)) return true;
-    await rm(address, { force: true });
-    return false;
+    const answer = await handOver(address, args);
+    if (answer === 'nobody') await rm(address, { force: true });
+    return answer === 'taken';
   } finally {
     await rm(turn, { recursive: true, force: true });
   }
@@ -70,27 +76,41 @@ function socketAddress(folder: string): string {
   return `/proc/self/fd/${openSync(folder, 'r')}/${SOCKET_NAME}`;
 }
 
-/** The listening server, or null when the address is taken. */
-function listen(address: string, onSecondStart: (args: string[]) => void): Promise<Server | null> {
-  const server = createServer((socket) => {
+/** The lock, or null when the address is taken. */
+function listen(address: string, onSecondStart: OnSecondStart): Promise<InstanceLock | null> {
+  const starts = new Set<Socket>();
+  // Half open: a later start ends its side with its arguments, and then waits for the answer.
+  const server = createServer({ allowHalfOpen: true }, (socket) => {
+    starts.add(socket);
     let message = '';
     socket.setEncoding('utf8');
     socket.on('error', () => socket.destroy());
+    socket.on('close', () => starts.delete(socket));
     socket.on('data', (text) => {
       message += text;
       if (message.length > LONGEST_MESSAGE) socket.destroy();
     });
     socket.on('end', () => {
       const args = readArguments(message);
-      if (args) onSecondStart(args);
+      if (!args) socket.destroy();
+      else if (onSecondStart(args)) socket.end('taken');
+      else socket.write('leaving');
     });
   });
+  const release = () =>
+    new Promise<void>((released) => {
+      server.close(() => released());
+      for (const socket of starts) socket.destroy();
+    });
   return new Promise((resolve, reject) => {
     server.once('error', (error: NodeJS.ErrnoException) => {
       if (error.code === 'EADDRINUSE') resolve(null);
       else reject(error);
     });
-    server.listen(address, () => resolve(server.unref()));
+    server.listen(address, () => {
+      server.unref();
+      resolve({ release });
+    });
   });
 }
 
@@ -103,21 +123,29 @@ function readArguments(message: string): string[] | null {
   }
 }
 
-/** Whether somebody listens there; the arguments are theirs then. */
-function handOver(address: string, args: readonly string[]): Promise<boolean> {
+/** What became of the arguments: "gone" when the copy that listened has ended without taking them. */
+function handOver(address: string, args: readonly string[]): Promise<'taken' | 'gone' | 'nobody'> {
   return new Promise((resolve, reject) => {
     let connected = false;
+    let answer = '';
     const socket = connect(address, () => {
       connected = true;
       socket.end(JSON.stringify(args));
     });
-    socket.setTimeout(HAND_OVER_MS, () => socket.destroy());
+    socket.setEncoding('utf8');
+    socket.setTimeout(HAND_OVER_MS, () => {
+      socket.destroy();
+      reject(new Error('Another copy runs already, and does not answer'));
+    });
+    socket.on('data', (text) => {
+      answer += text;
+      if (answer === 'leaving') socket.setTimeout(LEAVING_MS);
+    });
     socket.on('error', (error: NodeJS.ErrnoException) => {
       if (connected) return;
-      if (error.code === 'ECONNREFUSED' || error.code === 'ENOENT') resolve(false);
+      if (error.code === 'ECONNREFUSED' || error.code === 'ENOENT') resolve('nobody');
       else reject(error);
     });
-    socket.on('close', () => resolve(true));
-    socket.resume();
+    socket.on('close', () => resolve(answer === 'taken' ? 'taken' : 'gone'));
   });
 }

@@ -2,6 +2,7 @@ import type { PageStart, ShellEvents, ShellRequests } from '../page-start.ts';
 import { decode, encode, type PageAnswer, type PageEvent } from '../wire.ts';
 import { stopBrowserHabits } from './browser-habits.ts';
 import { reportFailures } from './failures.ts';
+import { holdWindow } from './hold.ts';
 import { showMessages } from './message-box.ts';
 import { reportState } from './page-state.ts';
 
@@ -33,6 +34,7 @@ export function openLink(): PageLink | undefined {
   stopBrowserHabits(window, (address) => shell.request('@open', [address]), pageStart.developerTools);
   reportState(shell);
   reportFailures(shell);
+  holdWindow(shell);
   showMessages(shell, pageStart.background);
   return { ...link, pathForFile: pathsOver(shell, pageStart.takeFile) };
 }
