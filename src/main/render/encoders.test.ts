@@ -40,7 +40,7 @@ test('each machine is measured once, and learns from its renders', async () => {
   await encoders.measureEncoders();
   expect(encoders.currentEncoderStatus()).toEqual({ state: 'done', measurements: stored() });
   expect(await encoders.encoderChoiceNow()).toMatchObject({ report: { encoderChoice: 'auto' } });
-}, 20_000);
+});
 
 test('a measurement that quitting cuts off says nothing about encoders', async () => {
   const measuring = encoders.measureEncoders();

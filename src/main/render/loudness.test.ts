@@ -73,4 +73,4 @@ test('the sound of an edit is measured once, until one of its files changes', as
   expect(await measureLoudness(project(path))).toEqual(level);
   expect(await measureLoudness(sampleProject())).toBeNull();
   await expect(measureLoudness(project(join(folder, 'gone.wav')))).rejects.toThrow('No such file');
-}, 15_000);
+});

@@ -119,7 +119,7 @@ test('a project becomes files that are exact, equally loud, and in the right fol
   await vi.waitFor(() => expect(readdirSync(join(folder, 'text-images'))).toEqual([]));
   expect(onRendered).toHaveBeenCalledWith('project');
   expect(events.map(([name]) => name)).toEqual(['render_finished']);
-}, 30_000);
+});
 
 test('a heavy edit is rendered in chunks and has every frame once', async () => {
   await start({ autoLoudness: false });
@@ -133,7 +133,7 @@ test('a heavy edit is rendered in chunks and has every frame once', async () => 
   expect(Number(sound.duration)).toBeCloseTo(2.4, 1);
   expect(events[0]).toMatchObject(['render_finished', { chunks: 2 }]);
   expect(readdirSync(join(folder, 'tmp'))).toEqual([]);
-}, 30_000);
+});
 
 test('an untouched clip is copied, and one that is cut off its keyframes is not', async () => {
   await start();
@@ -148,7 +148,7 @@ test('an untouched clip is copied, and one that is cut off its keyframes is not'
     copied: false,
     encoder: 'libx264',
   });
-}, 30_000);
+});
 
 test('a graphics card that fails is replaced by the processor, but a full disk is not asked twice', async () => {
   const log = vi.spyOn(console, 'warn').mockImplementation(() => {});
@@ -173,7 +173,7 @@ test('a graphics card that fails is replaced by the processor, but a full disk i
   vi.stubEnv('STROVIA_FFMPEG', '');
   await queue.retry(failed.id);
   expect(await finished(failed.id)).toMatchObject({ status: 'done', failure: null });
-}, 30_000);
+});
 
 test('cancelling removes a render with everything it made; quitting leaves it for the next start', async () => {
   await start({ autoLoudness: false });
@@ -215,4 +215,4 @@ test('cancelling removes a render with everything it made; quitting leaves it fo
     'render_stopped',
     'render_resumed',
   ]);
-}, 30_000);
+});

@@ -50,7 +50,7 @@ beforeAll(async () => {
     ffmpeg('-f', 'lavfi', '-i', 'testsrc2=s=400x200:r=10:d=0.5', file('moving.gif')),
   ]);
   await copyFile(file('drawn.png'), file('50%drawn.png'));
-}, 30_000);
+});
 afterAll(() => rm(folder, { recursive: true }));
 
 const WHOLE = { first: 0, end: Number.POSITIVE_INFINITY, splits: [] as number[] };
@@ -126,7 +126,7 @@ test('every transition plays in its window and touches nothing else', async () =
     cover: 'a a b b',
     pixelate: 'b b b b',
   });
-}, 20_000);
+});
 
 test('chunks draw the same pictures as the whole render', async () => {
   const project = sampleProject({
@@ -170,7 +170,7 @@ test('chunks draw the same pictures as the whole render', async () => {
   const parts: (string | undefined)[] = [];
   for (const chunk of chunks) parts.push(...(await hashes({ ...chunk, splits })));
   expect(parts).toEqual(whole);
-}, 20_000);
+});
 
 test('colours stay what they are, whatever lies over them or around them', async () => {
   const colour = '#20c040';
