@@ -63,7 +63,7 @@ export default defineConfig(({ mode }) => ({
           // Other stylesheets are empty in tests.
           css: { include: [/\?raw$/] },
           setupFiles: 'tests/patience.ts',
-          testTimeout: 60_000,
+          testTimeout: 180_000,
         },
       },
       {

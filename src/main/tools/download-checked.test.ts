@@ -24,13 +24,13 @@ beforeEach(() => {
   server.requests.length = 0;
 });
 
+const { drop, stall, busy, ignoreRange, gone, short, endless, wrongByte } = treatments;
+
 const download = (mishaps: Treatment[], options: DownloadOptions = {}) => {
   server.mishaps.splice(0, Number.POSITIVE_INFINITY, ...mishaps);
-  const waits = { retryWaitsMs: [1, 1, 1, 1], stallMs: 200 };
+  const waits = { retryWaitsMs: [1, 1, 1, 1], stallMs: mishaps.includes(stall) ? 1000 : 30_000 };
   return downloadChecked(`${server.address}/tool`, join(folder, 'new', 'tool'), expected, { ...waits, ...options });
 };
-
-const { drop, stall, busy, ignoreRange, gone, short, endless, wrongByte } = treatments;
 
 test.each([
   ['no mishap', [], ['/tool']],

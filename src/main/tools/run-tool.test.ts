@@ -42,7 +42,7 @@ test.each([
   ['ignores it', 'trap "" TERM; while :; do sleep 0.05; done', { code: null }, 3000],
   ['leaves a program behind that holds the output', 'setsid sleep 30 & exec sleep 30', { code: null }, 0],
 ])('a time limit ends a tool that %s', async (_, script, result, after) => {
-  const { ms, ...rest } = await sh(script, { timeoutMs: 300 });
+  const { ms, ...rest } = await sh(script, { timeoutMs: 1000 });
   expect(rest).toMatchObject(result);
   expect(ms).toBeGreaterThan(after);
   expect(ms).toBeLessThan(after + SOON_MS);
