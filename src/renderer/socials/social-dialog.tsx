@@ -93,7 +93,10 @@ export function SocialDialog({ accounts, editing, linkToGroup, toStreamers, onRe
       <form id={form} onSubmit={save}>
         <PlatformPicker
           picked={platform}
-          onPick={setPlatform}
+          onPick={(picked) => {
+            setPlatform(picked);
+            setProblem(null);
+          }}
           onPressed={() => handleField.current?.focus()}
           autoFocus={!toStreamers}
         />
@@ -111,7 +114,10 @@ export function SocialDialog({ accounts, editing, linkToGroup, toStreamers, onRe
               spellCheck={false}
               maxLength={100}
               value={handle}
-              onChange={(event) => setHandle(event.target.value)}
+              onChange={(event) => {
+                setHandle(event.target.value);
+                setProblem(null);
+              }}
             />
           </span>
         </div>
