@@ -27,6 +27,9 @@ const DocumentSchema = z.object({
 
 export type Accounts = Awaited<ReturnType<typeof openAccounts>>;
 
+/** What is left of a name where only plain letters, digits and "_" may stand: "Jürgen M." is "JurgenM". */
+export const plainName = (name: string) => name.normalize('NFD').replace(/\W/g, '');
+
 const hashOf = (token: string) => createHash('sha256').update(token).digest('hex');
 const sameLogin = (one: Login) => (other: Login) =>
   one.provider === other.provider && one.name.toLowerCase() === other.name.toLowerCase();

@@ -1,5 +1,5 @@
 import { cleanUsername, USERNAME_MAX } from '../src/shared/sign-in/username.ts';
-import type { Accounts } from './accounts.ts';
+import { type Accounts, plainName } from './accounts.ts';
 import type { Routes } from './routes.ts';
 import { tokenOf } from './sessions.ts';
 
@@ -34,7 +34,7 @@ export const profileRoutes = (accounts: Accounts): Routes => ({
 
 /** The user's name as a username, with a number when others have it. */
 function suggestion(accounts: Accounts, name: string): string | null {
-  const base = name.replace(/\W/g, '').slice(0, USERNAME_MAX - 3);
+  const base = plainName(name).slice(0, USERNAME_MAX - 3);
   for (let number = 1; number < 1000; number++) {
     const username = cleanUsername(base + (number > 1 ? number : ''));
     if (username && !accounts.byUsername(username)) return username;

@@ -1,6 +1,6 @@
 import { usernameKey } from '../src/shared/sign-in/username.ts';
 import type { AccessKey } from './access-key.ts';
-import type { Account, Accounts } from './accounts.ts';
+import { type Account, type Accounts, plainName } from './accounts.ts';
 import type { Routes } from './routes.ts';
 
 export const tokenOf = (request: Request) =>
@@ -9,7 +9,7 @@ export const tokenOf = (request: Request) =>
 export const userRecord = ({ id, name, username }: Account) => ({
   id,
   name,
-  email: `${name.toLowerCase().replace(/\W/g, '') || 'somebody'}@example.com`,
+  email: `${plainName(name).toLowerCase() || 'somebody'}@example.com`,
   image: null,
   username: username && usernameKey(username),
   displayUsername: username,

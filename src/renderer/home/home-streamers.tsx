@@ -42,7 +42,10 @@ export function HomeStreamers() {
           ))}
         </ul>
       ) : (
-        <p className="sv-note">{t(streamerMessages.noneYet)}</p>
+        <p className="sv-card sv-note sv-clear">
+          <Icon name="i-users" />
+          {t(streamerMessages.noneYet)}
+        </p>
       )}
       {isManaging && <ManageStreamersDialog onClose={() => setIsManaging(false)} />}
     </section>

@@ -17,9 +17,11 @@ interface SetupStepProps {
   settings: AppSettings;
   /** The step with the output folder was left out. */
   fromAccount: boolean;
+  /** Enter in an empty field leads on. */
+  onDone: () => void;
 }
 
-export function SetupStep({ step, settings, fromAccount }: SetupStepProps) {
+export function SetupStep({ step, settings, fromAccount, onDone }: SetupStepProps) {
   const accounts = useAccounts();
   const system = useSystemInfo();
   const gpuRenderer = useGpuRenderer();
@@ -33,7 +35,16 @@ export function SetupStep({ step, settings, fromAccount }: SetupStepProps) {
         </>
       );
     case 'streamers':
-      return <ImportStreamers />;
+      return (
+        <form
+          onSubmit={(event) => {
+            event.preventDefault();
+            onDone();
+          }}
+        >
+          <ImportStreamers />
+        </form>
+      );
     case 'socials':
       return (
         accounts && (

@@ -1,5 +1,5 @@
 import './setup.css';
-import { type CSSProperties, useState } from 'react';
+import { type CSSProperties, useEffect, useRef, useState } from 'react';
 import logo from '../../../resources/icon.svg';
 import { defaultCaptionsLanguage } from '../../shared/captions/caption-languages.ts';
 import { effectiveModel } from '../../shared/captions/model-choice.ts';
@@ -37,6 +37,11 @@ export function Setup({ settings }: { settings: AppSettings }) {
   const next = steps[place + 1];
   const previous = steps[place - 1];
 
+  // Enter alone leads through, and who is to be typed can be typed at once.
+  const card = useRef<HTMLDivElement>(null);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each step has its own first field
+  useEffect(() => card.current?.querySelector<HTMLElement>('[data-autofocus]')?.focus(), [step]);
+
   const goOn = () => {
     if (step === 'welcome') setSettled(covered);
     if (next) setStep(next);
@@ -57,7 +62,7 @@ export function Setup({ settings }: { settings: AppSettings }) {
         <LanguageMenu />
       </TopBar>
       <main className="sv-setup">
-        <div className="sv-card">
+        <div ref={card} className="sv-card">
           <div
             role="progressbar"
             className="sv-bar"
@@ -72,7 +77,7 @@ export function Setup({ settings }: { settings: AppSettings }) {
             <h1>{t(TITLES[step])}</h1>
           </header>
           <div key={step} className="sv-setup-step">
-            <SetupStep step={step} settings={settings} fromAccount={fromAccount} />
+            <SetupStep step={step} settings={settings} fromAccount={fromAccount} onDone={goOn} />
           </div>
           <footer>
             {previous && (
@@ -84,8 +89,7 @@ export function Setup({ settings }: { settings: AppSettings }) {
               <button
                 type="button"
                 className={isSkipped ? 'btn sv-large' : 'btn sv-large sv-main'}
-                // biome-ignore lint/a11y/noAutofocus: Enter alone leads through
-                autoFocus
+                data-autofocus
                 onClick={goOn}
               >
                 {t(step in forward ? forward[step as keyof typeof forward] : setupMessages.next)}
@@ -94,6 +98,7 @@ export function Setup({ settings }: { settings: AppSettings }) {
               <button
                 type="button"
                 className="btn sv-large sv-main"
+                data-autofocus
                 disabled={!system}
                 onClick={() => system && finish(system)}
               >

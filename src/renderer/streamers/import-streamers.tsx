@@ -66,7 +66,9 @@ export function ImportStreamers() {
         value={typed}
         onChange={setTyped}
         onKeyDown={(event) => {
-          if (event.key === 'Enter' && offered && typed) add(offered);
+          if (event.key !== 'Enter' || !typed) return;
+          event.preventDefault();
+          if (offered) add(offered);
         }}
       />
       {offered && (
@@ -92,9 +94,7 @@ export function ImportStreamers() {
           onChange={() => tick(streamer)}
         />
       ))}
-      {!offered && !listed.length && (
-        <p className="sv-note">{t(named && !named.ok ? named.problem : accountMessages.typeChannel)}</p>
-      )}
+      {named && !named.ok && !listed.length && <p className="sv-note">{t(named.problem)}</p>}
     </div>
   );
 }

@@ -26,12 +26,12 @@ export const streamerMessages = defineMessages({
     fr: 'Ajouter {name} à vos streamers',
   },
   noneYet: {
-    en: 'The streamers you clip have their place here.',
-    es: 'Aquí tienen su lugar los streamers de los que haces clips.',
-    'pt-BR': 'Aqui ficam os streamers de quem você faz clipes.',
-    tr: 'Klip aldığın yayıncıların yeri burası.',
-    de: 'Hier haben die Streamer ihren Platz, die du clippst.',
-    fr: 'Les streamers dont vous faites des clips ont leur place ici.',
+    en: 'Add the streamers you clip.',
+    es: 'Agrega a los streamers de los que haces clips.',
+    'pt-BR': 'Adicione os streamers de quem você faz clipes.',
+    tr: 'Klip aldığın yayıncıları ekle.',
+    de: 'Füge die Streamer hinzu, die du clippst.',
+    fr: 'Ajoutez les streamers dont vous faites des clips.',
   },
   addFavourite: {
     en: 'Add {name} to favourites',
