@@ -66,6 +66,14 @@ describe('an edit of the interface', () => {
     expect(stored).not.toHaveProperty('revision');
   });
 
+  it('brings back what was removed to where it stood', async () => {
+    await store.commitAccounts(computers);
+    const shown = store.giveAccounts();
+    const without = await store.takeAccounts(removeStreamer(shown, 'ann'));
+    await store.takeAccounts({ ...without, streamers: shown.streamers });
+    expect(names()).toEqual(['ann', 'bob']);
+  });
+
   it('is refused when it is broken, or was made for another user', async () => {
     await store.switchAccountsOwner('one');
     const shown = withStreamers(store.giveAccounts(), 'ann');

@@ -21,7 +21,9 @@ export function mergeAccounts(
 
 function mergeLists<Each extends Item>(base: readonly Each[], edited: readonly Each[], current: readonly Each[]) {
   const [before, mine, theirs] = [byId(base), byId(edited), byId(current)];
-  const ordered = isReordered(before, mine) ? [...edited, ...current] : [...current, ...edited];
+  // The edit's own order also says where something stands that it brings back.
+  const theirsCounts = isReordered(before, theirs) && !isReordered(before, mine);
+  const ordered = theirsCounts ? [...current, ...edited] : [...edited, ...current];
   return [...new Set(ordered.map(({ id }) => id))].flatMap((id) => {
     const merged = mergeItems(before.get(id), mine.get(id), theirs.get(id));
     return merged ? [merged] : [];
@@ -30,11 +32,11 @@ function mergeLists<Each extends Item>(base: readonly Each[], edited: readonly E
 
 const byId = <Each extends Item>(items: readonly Each[]) => new Map(items.map((item) => [item.id, item]));
 
-function isReordered(before: ReadonlyMap<string, Item>, mine: ReadonlyMap<string, Item>) {
-  const kept = [...before.keys()].filter((id) => mine.has(id));
+function isReordered(before: ReadonlyMap<string, Item>, after: ReadonlyMap<string, Item>) {
+  const kept = [...before.keys()].filter((id) => after.has(id));
   return !isSame(
     kept,
-    [...mine.keys()].filter((id) => before.has(id)),
+    [...after.keys()].filter((id) => before.has(id)),
   );
 }
 

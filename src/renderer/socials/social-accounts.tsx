@@ -32,6 +32,11 @@ export function SocialAccounts({ accounts, outputFolder, heading }: SocialAccoun
   const [popup, setPopup] = useState<Popup | null>(null);
   const [note, setNote] = useState<ToastNote | null>(null);
   const close = () => setPopup(null);
+  /** The way back from a removal ends with the next change. */
+  const open = (next: Popup) => {
+    setNote(null);
+    setPopup(next);
+  };
 
   /** A group goes with its last account, so the way back brings both. */
   const remove = (social: SocialAccount) => {
@@ -49,7 +54,7 @@ export function SocialAccounts({ accounts, outputFolder, heading }: SocialAccoun
     });
   };
   const add = (
-    <button type="button" className={heading ? 'btn sv-main' : 'btn'} onClick={() => setPopup({ kind: 'social' })}>
+    <button type="button" className={heading ? 'btn sv-main' : 'btn'} onClick={() => open({ kind: 'social' })}>
       <Icon name="i-plus" />
       {t(setupMessages.addAccount)}
     </button>
@@ -77,9 +82,9 @@ export function SocialAccounts({ accounts, outputFolder, heading }: SocialAccoun
         <AccountList
           accounts={accounts}
           outputFolder={outputFolder}
-          onEdit={(editing, toStreamers) => setPopup({ kind: 'social', editing, toStreamers })}
-          onLink={(linkToGroup) => setPopup({ kind: 'social', linkToGroup })}
-          onGroup={(groupId, toStreamers) => setPopup({ kind: 'group', groupId, toStreamers })}
+          onEdit={(editing, toStreamers) => open({ kind: 'social', editing, toStreamers })}
+          onLink={(linkToGroup) => open({ kind: 'social', linkToGroup })}
+          onGroup={(groupId, toStreamers) => open({ kind: 'group', groupId, toStreamers })}
         />
       )}
       {!heading && !isEmpty && add}
