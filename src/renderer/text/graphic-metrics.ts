@@ -4,7 +4,7 @@ import type { Project } from '../../shared/project/document.ts';
 import { ASPECT_RATIO } from '../../shared/project/settings.ts';
 import type { TextItem } from '../../shared/project/text-item.ts';
 import { POP_KEYS } from '../../shared/render/pop.ts';
-import { fontLoads } from './fonts/font-loads.ts';
+import { finishedLoads } from './finished-loads.ts';
 import { layoutCaption } from './layout/caption-layout.ts';
 import { canMeasure, textHeightPercent } from './layout/measure-text.ts';
 import { UNIT } from './layout/text-layout.ts';
@@ -63,7 +63,7 @@ const UNMEASURED = { halfWidth: 44, above: 10, below: 0 };
 function captionExtent(project: Project, layout: string): CaptionExtent {
   if (!canMeasure()) return UNMEASURED;
   const { captions, settings } = project;
-  const key = `${layout} ${fontLoads()}`;
+  const key = `${layout} ${finishedLoads()}`;
   if (last?.captions === captions && last.key === key) return last.extent;
 
   const language = captionsWrittenIn(project);

@@ -2,6 +2,7 @@ import './frame.css';
 import type { PointerEvent, ReactNode } from 'react';
 import { useStore } from '../../frame/stores/bridge-store.ts';
 import { useEditor } from '../../workspace/controller/editor-context.ts';
+import { CaptionLayer } from '../captions/caption-layer.tsx';
 import { useEngine, useMoment } from '../engine.ts';
 import { pictureSpace } from '../geometry/picture-space.ts';
 import { SnapGuides } from '../geometry/snap-guides.tsx';
@@ -28,6 +29,7 @@ export function Frame() {
           <JoinCopies />
           <GuidesOfGesture />
           <GraphicsLayer />
+          <CaptionLayer />
           <Selection />
         </Content>
       </div>

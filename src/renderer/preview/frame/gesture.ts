@@ -28,7 +28,7 @@ export const frameOnScreen = (element: Element): DOMRect | undefined =>
  */
 export function holdGesture(
   { editor, engine }: { editor: Editor; engine: Engine },
-  press: PressEvent<HTMLElement>,
+  press: PressEvent<Element & GlobalEventHandlers>,
   shape: (project: Project, travel: Travel) => Shaped,
   slack = 0,
 ) {

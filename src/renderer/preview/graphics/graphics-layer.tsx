@@ -2,7 +2,6 @@ import './graphics.css';
 import type { CSSProperties } from 'react';
 import { isVideoLayer, type Overlay } from '../../../shared/project/overlay.ts';
 import type { Shape } from '../../../shared/project/shape.ts';
-import { useStore } from '../../frame/stores/bridge-store.ts';
 import { shapeStyle } from '../../text/drawing/draw-shape.ts';
 import { useEditor, useEditorState } from '../../workspace/controller/editor-context.ts';
 import { mediaFileSrc } from '../../workspace/files/media-address.ts';
@@ -10,6 +9,7 @@ import { useEngine, useMoment } from '../engine.ts';
 import { useFrameSize } from '../frame/frame-size.ts';
 import { pictureStyle } from '../geometry/picture-style.ts';
 import { TextEditor } from '../typing/text-editor.tsx';
+import { useTyping } from '../typing/use-typing.ts';
 import { boxStyle } from './box-style.ts';
 import { type Graphic, graphicsAt } from './graphics-at.ts';
 import { LayerVideo } from './layer-video.tsx';
@@ -32,7 +32,7 @@ function GraphicBox({ graphic }: { graphic: Graphic }) {
   const { kind, id, item, box } = graphic;
   const editor = useEditor();
   const { typing } = useEngine();
-  const isTyping = useStore(typing) === id;
+  const isTyping = useTyping(id);
   const { move } = useBoxGestures();
   return (
     // biome-ignore lint/a11y/noStaticElementInteractions: the inspector does the same with the keyboard

@@ -2,7 +2,7 @@ import './typing.css';
 import { type KeyboardEvent, type MouseEvent, useLayoutEffect, useMemo, useRef, useState } from 'react';
 import type { TextItem } from '../../../shared/project/text-item.ts';
 import { updateText } from '../../../shared/timeline/update-text.ts';
-import { useFontLoads } from '../../text/fonts/font-loads.ts';
+import { useFinishedLoads } from '../../text/finished-loads.ts';
 import { fontStack } from '../../text/fonts/font-stack.ts';
 import {
   type CaretPosition,
@@ -44,7 +44,7 @@ export function TextEditor({ text, onDone }: { text: TextItem; onDone: () => voi
   const goalX = useRef<number | null>(null);
   const isCancelled = useRef(false);
 
-  const loads = useFontLoads();
+  const loads = useFinishedLoads();
   // biome-ignore lint/correctness/useExhaustiveDependencies: another font has other carets
   const { carets, layout } = useMemo(() => {
     const typed = { ...text, text: words };
@@ -57,7 +57,9 @@ export function TextEditor({ text, onDone }: { text: TextItem; onDone: () => voi
   useLayoutEffect(() => {
     field.current?.focus();
     field.current?.select();
-  }, []);
+    // Also when the text leaves the stage in the middle of a word.
+    return () => editor.setDragging(null);
+  }, [editor]);
 
   function readSelection() {
     const { selectionStart: from = 0, selectionEnd: to = 0, selectionDirection } = field.current ?? {};

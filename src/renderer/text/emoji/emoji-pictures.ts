@@ -1,4 +1,5 @@
 import { pageAddress } from '../../../shared/page-address.ts';
+import { countLoad } from '../finished-loads.ts';
 import { splitEmoji } from './split-emoji.ts';
 
 /** One for each emoji that was asked for, with the end of its loading, for as long as the page lives. */
@@ -8,9 +9,12 @@ function load(address: string) {
   const known = pictures.get(address);
   if (known) return known.settled;
   const image = new Image();
-  const settled = new Promise((resolve) => {
-    image.onload = resolve;
-    image.onerror = resolve;
+  const settled = new Promise<void>((resolve) => {
+    image.onload = () => {
+      countLoad();
+      resolve();
+    };
+    image.onerror = () => resolve();
   });
   pictures.set(address, { image, settled });
   image.src = pageAddress(address);

@@ -1,4 +1,4 @@
-import { countFontLoad } from './font-loads.ts';
+import { countLoad } from '../finished-loads.ts';
 
 /** A font file that cannot be read: whoever draws with it has to pick another family. */
 export class BrokenFontError extends Error {
@@ -29,5 +29,5 @@ export async function loadFont(font: string, family: string, words: string): Pro
   await document.fonts.load(font, words).catch((error) => {
     console.warn(`[fonts] a stand-in font after ${family} couldn't be loaded:`, error);
   });
-  if (!wasThere) countFontLoad();
+  if (!wasThere) countLoad();
 }

@@ -1,7 +1,7 @@
 import { ASPECT_RATIO, type Aspect } from '../../../shared/project/settings.ts';
 import type { TextItem } from '../../../shared/project/text-item.ts';
 import { EMOJI_GAP, EMOJI_SIZE, splitEmoji } from '../emoji/split-emoji.ts';
-import { fontLoads } from '../fonts/font-loads.ts';
+import { finishedLoads } from '../finished-loads.ts';
 import { fontStack } from '../fonts/font-stack.ts';
 import { layoutText, REFERENCE_WIDTH, type TextLayout, UNIT } from './text-layout.ts';
 
@@ -43,7 +43,7 @@ const layouts = new WeakMap<TextItem, { layout: TextLayout; loads: number }>();
 
 /** The text on the reference frame. */
 export function referenceLayout(item: TextItem): TextLayout {
-  const loads = fontLoads();
+  const loads = finishedLoads();
   const known = layouts.get(item);
   if (known?.loads === loads) return known.layout;
   const pen = measuringPen();

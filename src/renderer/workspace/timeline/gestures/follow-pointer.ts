@@ -3,7 +3,7 @@
  * be one that stays whatever the gesture redraws.
  */
 export function followPointer(
-  element: HTMLElement,
+  element: Element & GlobalEventHandlers,
   press: PointerEvent,
   move: (event: PointerEvent) => void,
   end: (released: boolean) => void,

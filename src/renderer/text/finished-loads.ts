@@ -4,15 +4,15 @@ let finished = 0;
 let isFollowed = false;
 const listeners = new Set<() => void>();
 
-/** How often fonts have finished loading: what was measured or drawn before may be wrong since. */
-export function fontLoads(): number {
-  if (!isFollowed) document.fonts.addEventListener('loadingdone', countFontLoad);
+/** How often fonts and emoji have finished loading: what was measured or drawn before may be wrong since. */
+export function finishedLoads(): number {
+  if (!isFollowed) document.fonts.addEventListener('loadingdone', countLoad);
   isFollowed = true;
   return finished;
 }
 
 /** For whoever goes on with a font as soon as it is there: the page's own event comes a little later. */
-export function countFontLoad() {
+export function countLoad() {
   finished += 1;
   for (const listener of listeners) listener();
 }
@@ -24,4 +24,4 @@ function subscribe(listener: () => void) {
   };
 }
 
-export const useFontLoads = () => useSyncExternalStore(subscribe, fontLoads);
+export const useFinishedLoads = () => useSyncExternalStore(subscribe, finishedLoads);
