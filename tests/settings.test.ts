@@ -16,10 +16,10 @@ test('the search shows what it finds in all tabs, until one of them is opened', 
   await tab('Account').click();
   expect(await search.inputValue()).toBe('');
   await expect.poll(rows).toEqual(['@ada', 'Logins', 'Delete account']);
-  await page.keyboard.press('ArrowRight');
+  await page.keyboard.press('ArrowLeft');
   expect(await tab('General').getAttribute('aria-selected')).toBe('true');
-  await page.keyboard.press('End');
-  await expect.poll(rows).toContain('Logins');
+  await page.keyboard.press('ArrowLeft');
+  await expect.poll(rows).toEqual(['Default preview layout']);
 });
 
 test('a colour shows everywhere while it is dragged, and is kept when it is let go', async () => {

@@ -17,6 +17,14 @@ export const settingsMessages = defineMessages({
     de: 'Konto',
     fr: 'Compte',
   },
+  editor: {
+    en: 'Editor',
+    es: 'Editor',
+    'pt-BR': 'Editor',
+    tr: 'Düzenleyici',
+    de: 'Editor',
+    fr: 'Éditeur',
+  },
   search: {
     en: 'Search all settings',
     es: 'Buscar en toda la configuración',
@@ -162,5 +170,21 @@ export const settingsMessages = defineMessages({
     tr: "Soru, hata veya fikrin mi var? Strovia'nın Discord'unda sor.",
     de: 'Fragen, Fehler oder Ideen? Frag im Discord von Strovia.',
     fr: 'Des questions, des bugs ou des idées\u00A0? Demandez sur le Discord de Strovia.',
+  },
+  previewLayout: {
+    en: 'Default preview layout',
+    es: 'Disposición predeterminada de la vista previa',
+    'pt-BR': 'Layout padrão da prévia',
+    tr: 'Varsayılan önizleme düzeni',
+    de: 'Standardlayout der Vorschau',
+    fr: "Disposition de l'aperçu par défaut",
+  },
+  previewLayoutDetail: {
+    en: 'The layout used when opening the Editor.',
+    es: 'La disposición que se usa al abrir el Editor.',
+    'pt-BR': 'O layout usado ao abrir o Editor.',
+    tr: 'Düzenleyici açılırken kullanılan düzen.',
+    de: 'Das Layout, in dem sich der Editor öffnet.',
+    fr: "La disposition utilisée à l'ouverture de l'Éditeur.",
   },
 });

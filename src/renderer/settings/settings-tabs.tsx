@@ -4,7 +4,7 @@ import { useT } from '../words/use-t.ts';
 import { SettingsSearchContext } from './search/settings-search.ts';
 import { settingsMessages } from './settings-messages.ts';
 
-export const SETTINGS_TABS = ['general', 'account'] as const;
+export const SETTINGS_TABS = ['general', 'account', 'editor'] as const;
 export type SettingsTab = (typeof SETTINGS_TABS)[number];
 
 interface SettingsTabsProps {

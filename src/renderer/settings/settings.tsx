@@ -8,6 +8,7 @@ import { ManageSocialsLink } from '../socials/manage-socials-link.tsx';
 import { SearchField } from '../widgets/search-field.tsx';
 import { useT } from '../words/use-t.ts';
 import { AccountSection } from './account/account-section.tsx';
+import { EditorSection } from './editor-section.tsx';
 import { DiagnosticsSection } from './general/diagnostics-section.tsx';
 import { LanguageSection } from './general/language-section.tsx';
 import { OutputSection } from './general/output-section.tsx';
@@ -51,6 +52,7 @@ export function Settings({ settings: first, signIn }: SettingsProps) {
               </>
             ),
             account: () => <AccountSection status={signIn} />,
+            editor: () => <EditorSection {...rows} />,
           }}
         />
         <p className="sv-no-match" role="status">

@@ -154,4 +154,12 @@ export const searchNames = defineMessages({
     de: 'Konto entfernen, Konto schließen, meine Daten löschen',
     fr: 'retirer le compte, fermer le compte, effacer mes données',
   },
+  previewLayout: {
+    en: 'workspace, panels, arrangement',
+    es: 'espacio de trabajo, paneles, distribución',
+    'pt-BR': 'área de trabalho, painéis, disposição',
+    tr: 'çalışma alanı, paneller, yerleşim',
+    de: 'Arbeitsbereich, Bereiche, Anordnung',
+    fr: 'espace de travail, panneaux, agencement',
+  },
 });
