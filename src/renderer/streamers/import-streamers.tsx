@@ -36,7 +36,7 @@ export function ImportStreamers() {
   const wanted = (named?.ok ? named.channel : typed.trim()).toLowerCase();
   const listed = all
     .filter(({ name, channel }) => `${name} ${channel}`.toLowerCase().includes(wanted))
-    .sort((one, other) => one.name.localeCompare(other.name, t.language));
+    .sort((one, other) => one.name.localeCompare(other.name, t.language, { numeric: true }));
   const candidate = named?.ok ? named : typed ? null : own;
   const offered = candidate && !findStreamer({ ...accounts, streamers: all }, candidate) ? candidate : null;
 
