@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest';
+import { DEFAULT_CAPTION_LOOK } from '../src/shared/looks/caption-look.ts';
 import type { Project } from '../src/shared/project/document.ts';
 import { sampleAudio, sampleClip, sampleMedia, sampleProject, sampleText } from '../src/shared/project/samples.ts';
 import { openInterface } from './interface.ts';
@@ -13,6 +14,11 @@ async function openEditor(given: Partial<Project>) {
     saveProject: project,
     listTemplates: { version: 1 as const, templates: [] },
     listCaptionStyles: { version: 1 as const, styles: [] },
+    saveCaptionStyle: {
+      version: 1 as const,
+      styles: [{ id: 'mine', name: 'Mine', updatedAt: 1, look: DEFAULT_CAPTION_LOOK }],
+    },
+    listFonts: { version: 1 as const, fonts: [] },
     missingMedia: [],
   };
   const { page, asked } = await openInterface(answers, '#/editor');
@@ -27,7 +33,7 @@ async function openEditor(given: Partial<Project>) {
     page
       .locator(`[data-item="${id}"]`)
       .first()
-      .click({ position: { x: 30, y: 24 } });
+      .click({ position: { x: 30, y: 10 } });
   await steps(1);
   return { page, pick, steps };
 }
@@ -91,4 +97,29 @@ test('captions are typed one after the other in their list', async () => {
   await page.getByRole('button', { name: 'Add caption' }).click();
   expect(await page.getByLabel('Caption 1').inputValue()).toBe('one');
   expect((await steps(2)).captions.map(({ text }) => text)).toEqual(['three', 'one', 'second']);
+});
+
+test('all captions take a style where they stand, and a style that was saved is found again', async () => {
+  const { page, pick, steps } = await openEditor({
+    video: [sampleClip()],
+    captions: [{ id: 'caption', start: 1, duration: 8, text: 'Words' }],
+  });
+  await pick('caption');
+  await page.getByLabel('X %').fill('40');
+  await page.keyboard.press('Enter');
+  expect((await steps(2)).settings).toMatchObject({ captionX: 40, captionCentred: false });
+  const style = page.getByRole('combobox', { name: 'Caption style' });
+  for (const _ of ['once', 'again']) {
+    await style.click();
+    await page.getByRole('option', { name: 'TikTok white box' }).click();
+  }
+  expect((await steps(3)).settings).toMatchObject({ captionX: 40, captionFont: 'tiktok', captionColor: '#000000' });
+
+  await page.getByRole('button', { name: 'Save as new style' }).click();
+  await page.keyboard.type('Mine');
+  await page.keyboard.press('Enter');
+  await style.and(page.getByLabel('Mine')).waitFor();
+  await style.click();
+  await page.getByRole('option', { name: 'Default' }).click();
+  expect((await steps(4)).settings).toMatchObject({ captionX: 50, captionCentred: true, captionFont: 'bebas' });
 });

@@ -28,7 +28,7 @@ export function CaptionList() {
   const rows = ordered.map((caption, index) => ({ caption, index }));
   const shown = rows.filter(({ caption }) => caption.text.toLowerCase().includes(wanted.toLowerCase()));
   return (
-    <section className="sv-captions" aria-label={t(editorMessages.reviewCaptions)}>
+    <section className="sv-caption-list" aria-label={t(editorMessages.reviewCaptions)}>
       <header>
         <div>
           <h4>{t(editorMessages.reviewCaptions)}</h4>

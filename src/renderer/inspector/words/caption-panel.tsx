@@ -3,6 +3,7 @@ import { CAPTION_FONT_LABELS, CAPTION_FONTS } from '../../../shared/looks/captio
 import { DEFAULT_CAPTION_LOOK } from '../../../shared/looks/caption-look.ts';
 import { type Caption, MIN_CAPTION } from '../../../shared/project/caption.ts';
 import type { CaptionLook } from '../../../shared/project/settings.ts';
+import { useFontFamilies } from '../../text/fonts/user-fonts.ts';
 import { useT } from '../../words/use-t.ts';
 import { typeCaption } from '../../workspace/commands/captions.ts';
 import { useEditor, useProject } from '../../workspace/controller/editor-context.ts';
@@ -16,12 +17,20 @@ import { CaptionStylePicker } from './caption-style-picker.tsx';
 import { FontRow } from './font-row.tsx';
 import { useTypedWords } from './use-typed-words.ts';
 
+/** Captions have these by other names, or not at all. */
+const NOT_LISTED = [...Object.values(CAPTION_FONT_LABELS), 'Arial', 'Impact'];
+
 /** One caption's words and time, and between them the look that all captions share. */
 export function CaptionPanel({ caption }: { caption: Caption }) {
   const t = useT();
   const { onSettings } = useEditor();
   const { settings } = useProject();
   const usual = DEFAULT_CAPTION_LOOK;
+  const families = useFontFamilies().filter((family) => !NOT_LISTED.includes(family));
+  const fonts = [
+    ...CAPTION_FONTS.map((font) => ({ value: font, label: CAPTION_FONT_LABELS[font] })),
+    ...families.map((family) => ({ value: family, label: family })),
+  ];
   const control = controlsOf<CaptionLook>(settings, usual, (patch, final) => onSettings(whereCentred(patch), final));
   const opacityNames = {
     background: t(editorMessages.captionBackgroundOpacity),
@@ -37,7 +46,8 @@ export function CaptionPanel({ caption }: { caption: Caption }) {
         <CaptionStylePicker />
         <FontRow
           placeholder={t(editorMessages.chooseFont)}
-          options={CAPTION_FONTS.map((font) => ({ value: font, label: CAPTION_FONT_LABELS[font] }))}
+          addName={t(editorMessages.addCaptionFonts)}
+          options={fonts}
           value={settings.captionFont}
           onPick={(captionFont) => onSettings({ captionFont })}
         />

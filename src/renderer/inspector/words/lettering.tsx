@@ -6,6 +6,7 @@ import {
   textStyleOf,
 } from '../../../shared/looks/text-look.ts';
 import { TEXT_ALIGNS, type TextItem } from '../../../shared/project/text-item.ts';
+import { useFontFamilies } from '../../text/fonts/user-fonts.ts';
 import { Dropdown } from '../../widgets/dropdown.tsx';
 import { useT } from '../../words/use-t.ts';
 import { useEditor } from '../../workspace/controller/editor-context.ts';
@@ -16,9 +17,6 @@ import { Fields, PanelSection } from '../controls/panel-section.tsx';
 import { useCaptionStyles } from './caption-styles.ts';
 import { FontRow } from './font-row.tsx';
 import { builtInOf, DEFAULT_CAPTION_STYLE, styleEntries } from './style-entries.ts';
-
-/** The families that every computer has or the application brings. */
-const BUILT_IN_FONTS = ['Inter', 'Arial', 'Impact'];
 
 /** How the letters of a text look, as a whole style or one thing at a time. */
 export function Lettering({ text, control }: { text: TextItem; control: ReturnType<typeof controlsOf<TextItem>> }) {
@@ -34,7 +32,8 @@ export function Lettering({ text, control }: { text: TextItem; control: ReturnTy
     const own = saved.find(({ id }) => id === style);
     return own && textLookFromCaption(own.look);
   }
-  const families = BUILT_IN_FONTS.includes(text.font) ? BUILT_IN_FONTS : [text.font, ...BUILT_IN_FONTS];
+  const known = useFontFamilies();
+  const families = known.includes(text.font) ? known : [text.font, ...known];
   const weights = [
     [700, editorMessages.bold],
     [800, editorMessages.extra],
