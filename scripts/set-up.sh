@@ -5,7 +5,8 @@ fail() { echo "$1" >&2; exit 1; }
 node_new_enough() {
   node -e 'const [a, b] = process.versions.node.split(".").map(Number); process.exit(a > 20 || (a === 20 && b >= 19) ? 0 : 1)'
 }
-command -v node >/dev/null && node_new_enough || fail "Strovia needs Node.js 20.19 or newer: install it from https://nodejs.org and try again."
+command -v node >/dev/null && node_new_enough && command -v npm >/dev/null ||
+  fail "Strovia needs Node.js 20.19 or newer with npm: install them from https://nodejs.org and try again."
 
 browser() {
   local name
@@ -16,23 +17,29 @@ browser() {
     "/Applications/Microsoft Edge.app" "/Applications/Brave Browser.app" 2>/dev/null | head -n 1 | grep .
 }
 
-missing=()
-browser >/dev/null || missing+=(chromium)
-command -v ffmpeg >/dev/null && command -v ffprobe >/dev/null || missing+=(ffmpeg)
-for pair in "$@"; do
-  command -v "${pair%%:*}" >/dev/null || missing+=("${pair#*:}")
-done
+# Each argument is a program and the package that has it.
+find_missing() {
+  local pair
+  missing=()
+  browser >/dev/null || missing+=(chromium)
+  command -v ffmpeg >/dev/null && command -v ffprobe >/dev/null || missing+=(ffmpeg)
+  for pair in "$@"; do
+    command -v "${pair%%:*}" >/dev/null || missing+=("${pair#*:}")
+  done
+  [ ${#missing[@]} -gt 0 ]
+}
 
-if [ ${#missing[@]} -gt 0 ]; then
-  if [ "$(id -u)" = 0 ]; then as_root=""; else as_root="sudo"; fi
-  if command -v apt-get >/dev/null && { [ -z "$as_root" ] || command -v sudo >/dev/null; }; then
-    echo "Installing ${missing[*]}"
-    { $as_root apt-get update -qq && $as_root env DEBIAN_FRONTEND=noninteractive \
-      apt-get install -y -qq --no-install-recommends "${missing[@]}" >/dev/null; } ||
-      fail "Strovia needs ${missing[*]}, and installing them failed: install them and try again."
-  else
-    fail "Strovia needs ${missing[*]}: install them and try again."
-  fi
+install_missing() {
+  local as_root=
+  command -v apt-get >/dev/null || return
+  [ "$(id -u)" = 0 ] || { command -v sudo >/dev/null && as_root=sudo; } || return
+  echo "Installing ${missing[*]}"
+  $as_root apt-get update -qq && $as_root env DEBIAN_FRONTEND=noninteractive \
+    apt-get install -y -qq --no-install-recommends "${missing[@]}" >/dev/null
+}
+
+if find_missing "$@" && { ! install_missing || find_missing "$@"; }; then
+  fail "Strovia needs ${missing[*]}: install what is missing and try again."
 fi
 
 if [ ! -e node_modules/.package-lock.json ] || [ package-lock.json -nt node_modules/.package-lock.json ]; then
