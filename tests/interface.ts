@@ -41,6 +41,7 @@ const ready: Answers = {
   signInStatus: SIGNED_IN,
   getQueue: { version: 1, paused: false, jobs: [] },
   getClips: { version: 2, clips: [] },
+  listFonts: { version: 1, fonts: [] },
 };
 
 const builtPage = join(import.meta.dirname, '../dist/page');
