@@ -18,6 +18,7 @@ test('the search shows what it finds in all tabs, until one of them is opened', 
   await expect.poll(rows).toEqual(['@ada', 'Logins', 'Delete account']);
   await page.keyboard.press('ArrowLeft');
   expect(await tab('General').getAttribute('aria-selected')).toBe('true');
+  await page.keyboard.press('End');
   await page.keyboard.press('ArrowLeft');
   await expect.poll(rows).toEqual(['Default preview layout']);
 });
@@ -72,4 +73,20 @@ test('the support code is copied and shown for a while, and a report that fails 
   await page.getByRole('button', { name: 'SV-1A2B3C' }).waitFor();
   expect(await page.getByRole('alert').count()).toBe(0);
   expect(await asked('copyText')).toEqual([['SV-1A2B3C\nStrovia']]);
+});
+
+test('a key that another action has is taken over only when the user says so', async () => {
+  const { page, asked } = await openInterface({}, '#/settings');
+  await page.getByRole('tab', { name: 'Shortcuts' }).click();
+  const add = page.getByRole('button', { name: 'Add a key to Split at the playhead' });
+  await add.click();
+  await page.keyboard.press('Escape');
+  await add.click();
+  await page.keyboard.press('d');
+  await page.getByRole('alert').getByText('D is the key for “Duplicate”.').waitFor();
+  expect(await asked('updateSettings')).toEqual([]);
+  await page.getByRole('button', { name: 'Use it here' }).click();
+  await page.getByRole('button', { name: 'Split at the playhead: D. Change' }).waitFor();
+  expect(await asked('updateSettings')).toEqual([[{ shortcuts: { split: ['Ctrl+B', 'S', 'D'] } }]]);
+  expect(await page.getByRole('button', { name: 'Duplicate: D. Change' }).count()).toBe(0);
 });

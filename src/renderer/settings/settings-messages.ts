@@ -187,4 +187,28 @@ export const settingsMessages = defineMessages({
     de: 'Das Layout, in dem sich der Editor öffnet.',
     fr: "La disposition utilisée à l'ouverture de l'Éditeur.",
   },
+  shortcutsTab: {
+    en: 'Shortcuts',
+    es: 'Atajos',
+    'pt-BR': 'Atalhos',
+    tr: 'Kısayollar',
+    de: 'Kürzel',
+    fr: 'Raccourcis',
+  },
+  shortcuts: {
+    en: 'Keyboard shortcuts',
+    es: 'Atajos de teclado',
+    'pt-BR': 'Atalhos de teclado',
+    tr: 'Klavye kısayolları',
+    de: 'Tastenkürzel',
+    fr: 'Raccourcis clavier',
+  },
+  shortcutsDetail: {
+    en: "The Editor's keys. Click a key to change it.",
+    es: 'Las teclas del Editor. Haz clic en una para cambiarla.',
+    'pt-BR': 'As teclas do Editor. Clique em uma para alterá-la.',
+    tr: 'Düzenleyicinin tuşları. Değiştirmek için bir tuşa tıkla.',
+    de: 'Die Tasten des Editors. Klick auf eine, um sie zu ändern.',
+    fr: "Les touches de l'Éditeur. Cliquez sur une touche pour la modifier.",
+  },
 });

@@ -4,8 +4,14 @@ import { useT } from '../words/use-t.ts';
 import { SettingsSearchContext } from './search/settings-search.ts';
 import { settingsMessages } from './settings-messages.ts';
 
-export const SETTINGS_TABS = ['general', 'account', 'editor'] as const;
-export type SettingsTab = (typeof SETTINGS_TABS)[number];
+const TAB_NAMES = {
+  general: settingsMessages.general,
+  account: settingsMessages.account,
+  editor: settingsMessages.editor,
+  shortcuts: settingsMessages.shortcutsTab,
+};
+export type SettingsTab = keyof typeof TAB_NAMES;
+const SETTINGS_TABS = Object.keys(TAB_NAMES) as SettingsTab[];
 
 interface SettingsTabsProps {
   active: SettingsTab;
@@ -58,7 +64,7 @@ export function SettingsTabs({ active, onSelect, query, contents }: SettingsTabs
             onClick={() => open(tab)}
             onKeyDown={(event) => keys(event, place)}
           >
-            {t(settingsMessages[tab])}
+            {t(TAB_NAMES[tab])}
           </button>
         ))}
       </div>
@@ -75,9 +81,9 @@ export function SettingsTabs({ active, onSelect, query, contents }: SettingsTabs
             className={tab === entering && !isSearching ? 'sv-panel entering' : 'sv-panel'}
             hidden={!isShown}
           >
-            {isSearching && <h2>{t(settingsMessages[tab])}</h2>}
+            {isSearching && <h2>{t(TAB_NAMES[tab])}</h2>}
             {isShown && (
-              <SettingsSearchContext value={{ query, place: [t(settingsMessages[tab])] }}>
+              <SettingsSearchContext value={{ query, place: [t(TAB_NAMES[tab])] }}>
                 {contents[tab]()}
               </SettingsSearchContext>
             )}

@@ -15,6 +15,7 @@ import { OutputSection } from './general/output-section.tsx';
 import { ThemesSection } from './general/themes-section.tsx';
 import { settingsMessages } from './settings-messages.ts';
 import { type SettingsTab, SettingsTabs } from './settings-tabs.tsx';
+import { ShortcutsSection } from './shortcuts/shortcuts-section.tsx';
 
 interface SettingsProps {
   /** As they were when the screen opened. */
@@ -53,6 +54,7 @@ export function Settings({ settings: first, signIn }: SettingsProps) {
             ),
             account: () => <AccountSection status={signIn} />,
             editor: () => <EditorSection {...rows} />,
+            shortcuts: () => <ShortcutsSection {...rows} />,
           }}
         />
         <p className="sv-no-match" role="status">

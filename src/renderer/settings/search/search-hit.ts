@@ -24,11 +24,13 @@ function finder(texts: readonly SearchText[]) {
   };
 }
 
+export type SearchHit = 'row' | 'place' | null;
+
 /**
  * Whether a query finds a row by itself, only through the place where it stands, or not at all. A query that names the
  * place in whole words means everything there.
  */
-export function searchHit(query: string, place: readonly SearchText[], texts: readonly SearchText[]) {
+export function searchHit(query: string, place: readonly SearchText[], texts: readonly SearchText[]): SearchHit {
   const words = wordsOf(query);
   const there = finder(place);
   if (words.every((word) => there.words.includes(word))) return 'row';
@@ -36,4 +38,8 @@ export function searchHit(query: string, place: readonly SearchText[], texts: re
   if (!words.every((word) => own.has(word) || there.has(word))) return null;
   return words.some(own.has) ? 'row' : 'place';
 }
-export type SearchHit = ReturnType<typeof searchHit>;
+/** Whether a query says nothing but whole words of these texts. */
+export function wholeWordsMatch(query: string, texts: readonly SearchText[]): boolean {
+  const { words } = finder(texts);
+  return wordsOf(query).every((word) => words.some((own) => own === word || isPluralOf(own, word)));
+}

@@ -162,4 +162,12 @@ export const searchNames = defineMessages({
     de: 'Arbeitsbereich, Bereiche, Anordnung',
     fr: 'espace de travail, panneaux, agencement',
   },
+  shortcuts: {
+    en: 'hotkeys, hot keys, keybinds, key binds, keybindings, key bindings, keymap',
+    es: 'teclas, teclas rápidas, combinaciones de teclas',
+    'pt-BR': 'teclas, teclas de atalho, combinações de teclas',
+    tr: 'tuşlar, kısayol tuşları, tuş atamaları',
+    de: 'Tasten, Tastenkürzel, Tastenbelegung, Hotkeys',
+    fr: 'touches, raccourcis, combinaisons de touches',
+  },
 });
