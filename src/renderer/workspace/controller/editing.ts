@@ -4,7 +4,7 @@ import { newId } from '../../frame/new-id.ts';
 import { constrainGraphics } from '../../preview/geometry/constraints.ts';
 import { graphicsUnlocked } from '../../preview/graphics-lock.ts';
 import { editorMessages } from '../editor-messages.ts';
-import { packMainTrack } from '../edits/arrange.ts';
+import { packAfterEdit } from '../edits/arrange.ts';
 import { type EditHistory, redo, undo, withEdit } from '../edits/history.ts';
 import { keptProject } from '../edits/same-value.ts';
 import { type StepKind, stepKind } from '../edits/step-kind.ts';
@@ -42,8 +42,10 @@ export interface Editing {
 export function editing(store: EditorStore, pointer: PointerWatch, { notify }: Notes): Editing {
   const { now, set } = store;
 
-  const tidy = (project: Project) =>
-    matchTemplateLook(now().magnet ? packMainTrack(project) : project, now().templates, newId);
+  function tidy(project: Project): Project {
+    const { magnet, history, templates } = now();
+    return matchTemplateLook(magnet && history ? packAfterEdit(history.present, project) : project, templates, newId);
+  }
 
   const constrain = (next: Project, before: Project) =>
     constrainGraphics(next, before, graphicsUnlocked() ? 'touching-video' : 'video');

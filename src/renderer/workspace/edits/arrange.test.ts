@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { sampleClip, sampleFacecam, sampleProject, sampleText } from '../../../shared/project/samples.ts';
-import { insertAtCut, insertOnMain, packMainTrack } from './arrange.ts';
+import { insertAtCut, insertOnMain, packAfterEdit, packMainTrack } from './arrange.ts';
+import { moveItems } from './move-items.ts';
 
 const captions = (...starts: number[]) => starts.map((start) => ({ id: `${start}`, start, duration: 0.5, text: 'a' }));
 const project = sampleProject({
@@ -31,6 +32,25 @@ test('captions are carried by where they are heard', () => {
   const later = { ...project, settings: { ...project.settings, captionOffset: 0.5 }, captions: captions(6.4, 6.6) };
   // Heard at 5.9 and 6.1 s: the first is cut where the clip begins, and the second moves whole.
   expect(packMainTrack(later).captions.find(({ id }) => id === '6.6')?.start).toBeCloseTo(2.6);
+});
+
+test('clips dragged over others take along what was theirs, whatever lies there now', () => {
+  const packed = sampleProject({
+    video: ['a', 'b', 'c'].map((id, index) => sampleClip({ id, start: index * 4, duration: 4 })),
+    captions: captions(1, 5, 9),
+    facecams: [sampleFacecam({ id: 'on a', duration: 4 }), sampleFacecam({ id: 'on c', start: 8, duration: 4 })],
+  });
+  const moved = packAfterEdit(packed, moveItems(packed, ['a', 'b', '1'], 7, true));
+  expect(moved.video.map(({ id }) => id)).toEqual(['a', 'c', 'b']);
+  expect(moved.captions.map(({ id, start }) => [id, start])).toEqual([
+    ['1', 1],
+    ['9', 5],
+    ['5', 9],
+  ]);
+  expect(moved.facecams.map(({ id, start }) => [id, start])).toEqual([
+    ['on a', 0],
+    ['on c', 4],
+  ]);
 });
 
 test.each([

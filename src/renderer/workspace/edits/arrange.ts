@@ -6,6 +6,8 @@ import { sortedClips } from '../../../shared/project/queries.ts';
 import { clipEnd, EPS } from '../../../shared/project/time.ts';
 import { openMainTrack, withMainTrack } from '../../../shared/timeline/main-track.ts';
 import { byStartThenId } from '../../../shared/timeline/order.ts';
+import { followTextClips } from '../../../shared/timeline/text-tracks.ts';
+import { withWholeItems } from '../../../shared/timeline/whole-items.ts';
 import { withItems } from './place-items.ts';
 
 /** Lays main-track clips end to end from 0 in the given order; what lies over a clip goes with it. */
@@ -49,6 +51,28 @@ export function packMainTrack(project: Project): Project {
   const places = new Map(ordered.map(({ id }, place) => [id, place]));
   const place = ({ id }: Clip) => places.get(id) ?? 0;
   return { ...packed, video: packed.video.toSorted((one, other) => place(one) - place(other)) };
+}
+
+/**
+ * Packs the main track after an edit. Clips that only changed places can lie over each other by now, and nobody could
+ * tell whose captions and facecams those are there; so these go straight from where they were.
+ */
+export function packAfterEdit(before: Project, after: Project): Project {
+  const ordered = after.video.toSorted(byStartThenId);
+  const video = ordered.flatMap((clip) => {
+    const old = before.video.find(({ id }) => id === clip.id);
+    return old && isSameStretch(old, clip) ? [{ ...clip, start: old.start }] : [];
+  });
+  const isWhole = video.length === ordered.length && video.length === before.video.length;
+  if (!isWhole || video.every(({ start }, index) => start === ordered[index]?.start)) return packMainTrack(after);
+
+  const { captions, captionWords, facecams } = before;
+  const arranged = arrangeMainTrack({ ...after, video, captions, captionWords, facecams }, video);
+  return withWholeItems(after, followTextClips(arranged));
+}
+
+function isSameStretch(one: Clip, other: Clip): boolean {
+  return one.in === other.in && one.duration === other.duration && one.speed === other.speed;
 }
 
 /** Moves a clip to a place in the main track's order. */

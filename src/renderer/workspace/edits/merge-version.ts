@@ -2,11 +2,15 @@ import { regroupCaptions } from '../../../shared/captions/caption-track.ts';
 import type { Clip } from '../../../shared/project/clip.ts';
 import type { Project } from '../../../shared/project/document.ts';
 import type { FacecamBlock } from '../../../shared/project/facecam.ts';
+import type { Media } from '../../../shared/project/media.ts';
 import { withNote } from '../../../shared/project/note.ts';
 import { EPS, sourceEnd } from '../../../shared/project/time.ts';
+import type { TemplateVersion } from '../../../shared/project/version.ts';
 import type { Template } from '../../../shared/templates/template.ts';
+import { keptList } from '../../../shared/timeline/kept.ts';
 import { arrangeTextTracks } from '../../../shared/timeline/text-tracks.ts';
 import { withWholeItems } from '../../../shared/timeline/whole-items.ts';
+import { usedMediaIds } from './relink-media.ts';
 import { shownAs } from './shown-as.ts';
 import { lookKey, versionParts } from './version-of.ts';
 
@@ -40,11 +44,8 @@ export function mergeVersion(
   if (after.texts !== before.texts) merged.texts = ownItems(base.texts, after.texts, template.id);
   if (after.overlays !== before.overlays) merged.overlays = ownItems(base.overlays, after.overlays, template.id);
   if (after.shapes !== before.shapes) merged.shapes = ownItems(base.shapes, after.shapes, template.id);
-  if (after.media !== before.media) {
-    const known = new Set([...base.media, ...kept.media].map(({ id }) => id));
-    merged.media = [...base.media, ...after.media.filter(({ id }) => !known.has(id))];
-  }
   if (after.video !== before.video) merged.video = after.video.map((clip) => inOwnFraming(clip, base, before));
+  merged.media = mergedMedia(merged, before, after, kept);
   if (after.facecams !== before.facecams) {
     merged.facecams = after.facecams.map((block) => inOwnLook(block, base, before, after));
   }
@@ -82,6 +83,17 @@ function ownItems<Item extends { id: string; fromTemplate: string | null }>(
     ...base.flatMap((item) => (item.fromTemplate === null ? (own.get(item.id) ?? []) : [item])),
     ...[...own.values()].filter(({ id }) => !known.has(id)),
   ];
+}
+
+/** Files that were removed go, new ones come, and so do those of the look that the clip's own items now show. */
+function mergedMedia(merged: Project, before: Project, after: Project, kept: TemplateVersion): Media[] {
+  const isIn = (media: readonly Media[], id: string) => media.some((each) => each.id === id);
+  const used = usedMediaIds(merged);
+  const isOwn = ({ id }: Media) => used.has(id) || !(isIn(before.media, id) || isIn(kept.media, id));
+  return keptList(merged.media, [
+    ...merged.media.filter(({ id }) => isIn(after.media, id)),
+    ...after.media.filter((media) => !isIn(merged.media, media.id) && isOwn(media)),
+  ]);
 }
 
 /** A clip keeps the framing that it has outside the version, and so does a part cut off it. */

@@ -22,7 +22,7 @@ import { closeMainTrack, openMainTrack } from '../../../shared/timeline/main-tra
 import { splitAllAt, splitAt } from '../../../shared/timeline/split.ts';
 import { trimClip } from '../../../shared/timeline/trim.ts';
 import { trimToPlayhead } from '../../../shared/timeline/trim-to-playhead.ts';
-import { insertOnMain, packMainTrack } from './arrange.ts';
+import { insertOnMain, packAfterEdit } from './arrange.ts';
 import { dropMedia } from './drop-media.ts';
 import { duplicateSelection } from './duplicate.ts';
 import { startHistory, undo, withEdit } from './history.ts';
@@ -136,7 +136,7 @@ function edited(project: Project, { name, pick, other, time, amount }: Step, mag
   const edit = keeping[name] ?? removing[name];
   if (!entry || !second || !edit) return undefined;
   const next = edit({ project, entry, other: second, time, amount, magnet, newId });
-  return { next: magnet ? packMainTrack(next) : next, about: [entry.item.id, second.item.id] };
+  return { next: magnet ? packAfterEdit(project, next) : next, about: [entry.item.id, second.item.id] };
 }
 
 function ids(): () => string {

@@ -1,5 +1,6 @@
 import { regroupCaptions } from '../../../shared/captions/caption-track.ts';
 import type { Project } from '../../../shared/project/document.ts';
+import type { Overlay } from '../../../shared/project/overlay.ts';
 import type { TemplateVersion } from '../../../shared/project/version.ts';
 import { applyTemplate } from '../../../shared/templates/apply-template.ts';
 import { restyle } from '../../../shared/templates/restyle.ts';
@@ -42,15 +43,18 @@ function withVersion(fresh: Project, kept: TemplateVersion, templateId: string):
     items.filter(({ fromTemplate }) => fromTemplate !== templateId);
   // Since it was kept, the template may have got other pictures, and those took the ids of the first ones.
   const pictures = new Set(kept.media.map(({ id }) => id));
+  const media = [...fresh.media.filter(({ id }) => !pictures.has(id)), ...kept.media];
+  // One that was the clip's own may have been removed from it.
+  const isThere = ({ mediaId }: Overlay) => media.some(({ id }) => id === mediaId);
   const looks = new Map(kept.facecams.map((look) => [look.id, look]));
   const framings = new Map(kept.framing.map((framing) => [framing.id, framing]));
   return arrangeTextTracks({
     ...fresh,
     settings: kept.settings,
-    media: [...fresh.media.filter(({ id }) => !pictures.has(id)), ...kept.media],
+    media,
     video: fresh.video.map((clip) => ({ ...clip, ...framings.get(clip.id) })),
     texts: [...own(fresh.texts), ...kept.texts],
-    overlays: [...own(fresh.overlays), ...kept.overlays],
+    overlays: [...own(fresh.overlays), ...kept.overlays.filter(isThere)],
     shapes: [...own(fresh.shapes), ...kept.shapes],
     facecams: fresh.facecams.map((block) => {
       const look = looks.get(block.id);

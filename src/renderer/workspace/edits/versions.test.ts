@@ -10,8 +10,10 @@ import { updateSettings } from '../../../shared/timeline/update-settings.ts';
 import { updateText } from '../../../shared/timeline/update-text.ts';
 import { accountLooks } from './account-looks.ts';
 import { type EditHistory, startHistory, undo, withEdit } from './history.ts';
+import { lowerToMain } from './lift-clip.ts';
 import { moveClip } from './move-items.ts';
 import { queueVersions } from './queue-versions.ts';
+import { removeMedia } from './remove-media.ts';
 import { lensHistory, shownOf, unlensHistory } from './version-lens.ts';
 
 const title = (text: string) => [sampleItem(sampleText({ text, y: 10 }))];
@@ -86,6 +88,16 @@ test('what belongs to the clip reaches every look', () => {
   });
   const deleted = editShown(history, (version) => ({ ...version, shapes: [] }));
   expect(deleted.present.shapes).toEqual([]);
+});
+
+test('files come and go with the items of the clip, whatever look they were changed in', () => {
+  const history = editShown(startHistory(clip), (version) =>
+    lowerToMain(version, version.overlays[0]?.id ?? '', 99, false),
+  );
+  const picture = history.present.media.find(({ id }) => id === history.present.video[1]?.mediaId);
+  expect(picture?.path).toBe(sampleImage().path);
+  const removed = editShown(history, (version) => removeMedia(version, picture?.id ?? ''));
+  expect(removed.present).toMatchObject({ media: clip.media, video: [{ id: 'clip' }] });
 });
 
 test('the parts of a split clip keep its own framing and facecam layout', () => {
