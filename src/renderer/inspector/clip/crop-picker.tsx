@@ -2,6 +2,7 @@ import './crop-picker.css';
 import { type CSSProperties, type KeyboardEvent, type PointerEvent, useEffect, useRef, useState } from 'react';
 import { CROP_HANDLES, type CropBox, type CropHandle, dragCrop } from '../../../shared/project/crop.ts';
 import type { Media } from '../../../shared/project/media.ts';
+import { placeOf, seek } from '../../preview/playback/seek.ts';
 import { useT } from '../../words/use-t.ts';
 import { editorMessages } from '../../workspace/editor-messages.ts';
 import { mediaFileSrc } from '../../workspace/files/media-address.ts';
@@ -113,8 +114,8 @@ function Frame({ mediaId, time }: { mediaId: string; time: number | null }) {
   const video = useRef<HTMLVideoElement>(null);
   const show = (wanted: number | null) => {
     const { current } = video;
-    if (!current || wanted === null || Math.abs(current.currentTime - wanted) <= SAME_FRAME_SECONDS) return;
-    current.currentTime = wanted;
+    if (!current || wanted === null || Math.abs(placeOf(current) - wanted) <= SAME_FRAME_SECONDS) return;
+    seek(current, wanted);
   };
   useEffect(() => show(time));
   return (
