@@ -7,8 +7,6 @@ import { OUTPUT_SIZE } from '../../shared/render/output.ts';
 import { drawCaption } from './drawing/draw-caption.ts';
 import { drawShape } from './drawing/draw-shape.ts';
 import { drawText } from './drawing/draw-text.ts';
-import type { Canvas } from './drawing/pen.ts';
-import { userFontsReady } from './fonts/user-fonts.ts';
 import { layoutCaption } from './layout/caption-layout.ts';
 import { textHeightPercent } from './layout/measure-text.ts';
 import { REFERENCE_WIDTH } from './layout/text-layout.ts';
@@ -19,7 +17,6 @@ const AT_ONCE = 8;
 
 /** Draws the texts, shapes and captions of a project for its render, as the stage shows them. */
 export async function drawnImages(project: Project): Promise<DrawnImage[]> {
-  await userFontsReady();
   const { shapes, texts, captions, settings } = project;
   const { width, height } = OUTPUT_SIZE[settings.aspect];
   const language = captionsWrittenIn(project);
@@ -53,7 +50,7 @@ export async function drawnImages(project: Project): Promise<DrawnImage[]> {
   return images;
 }
 
-async function picture(draw: (canvas: Canvas) => void): Promise<Uint8Array<ArrayBuffer>> {
+async function picture(draw: (canvas: OffscreenCanvas) => void): Promise<Uint8Array<ArrayBuffer>> {
   const canvas = new OffscreenCanvas(1, 1);
   draw(canvas);
   const png = await canvas.convertToBlob({ type: 'image/png' });

@@ -3,6 +3,7 @@ import type { CaptionLook } from '../../shared/project/settings.ts';
 import type { TextItem } from '../../shared/project/text-item.ts';
 import { loadEmoji } from './emoji/emoji-pictures.ts';
 import { loadFont } from './fonts/load-font.ts';
+import { userFontsReady } from './fonts/user-fonts.ts';
 import { captionFont } from './layout/caption-layout.ts';
 import { textFont } from './layout/measure-text.ts';
 import { shownText } from './layout/text-layout.ts';
@@ -17,5 +18,7 @@ export const loadText = (text: TextItem) => load(textFont(text, SIZE), text.font
 export const loadCaption = (text: string, look: CaptionLook, language: string | null) =>
   load(captionFont(look, SIZE), look.captionFont, captionText(text, look.captionCaps, language));
 
-const load = (font: string, family: string, words: string) =>
-  Promise.all([loadFont(font, family, words), loadEmoji(words)]);
+async function load(font: string, family: string, words: string) {
+  await userFontsReady();
+  await Promise.all([loadFont(font, family, words), loadEmoji(words)]);
+}

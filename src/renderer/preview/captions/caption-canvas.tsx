@@ -1,6 +1,7 @@
 import { useEffect, useLayoutEffect, useRef } from 'react';
 import type { CaptionLook } from '../../../shared/project/settings.ts';
 import { drawCaption } from '../../text/drawing/draw-caption.ts';
+import { showDrawing } from '../../text/drawing/pen.ts';
 import type { CaptionLayout } from '../../text/layout/caption-layout.ts';
 import { loadCaption } from '../../text/load-words.ts';
 import { useFrameSize } from '../frame/frame-size.ts';
@@ -22,7 +23,8 @@ export function CaptionCanvas({ words, language, look, layout }: CaptionCanvasPr
     loadCaption(words, look, language).catch(() => {});
   }, [words, look.captionFont, look.captionCaps, language]);
   useLayoutEffect(() => {
-    if (canvas.current && width > 0) drawCaption(canvas.current, layout, look, width * devicePixelRatio);
+    if (!canvas.current || width === 0) return;
+    showDrawing(canvas.current, (drawing) => drawCaption(drawing, layout, look, width * devicePixelRatio));
   }, [layout, look, width]);
   return <canvas ref={canvas} />;
 }

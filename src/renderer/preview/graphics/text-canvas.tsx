@@ -2,6 +2,7 @@ import { useEffect, useLayoutEffect, useRef } from 'react';
 import type { TextItem } from '../../../shared/project/text-item.ts';
 import { popScale } from '../../../shared/render/pop.ts';
 import { drawText } from '../../text/drawing/draw-text.ts';
+import { showDrawing } from '../../text/drawing/pen.ts';
 import { useFinishedLoads } from '../../text/finished-loads.ts';
 import { loadText } from '../../text/load-words.ts';
 import { useMoment } from '../engine.ts';
@@ -20,7 +21,8 @@ export function TextCanvas({ text, isTyping }: { text: TextItem; isTyping: boole
   }, [text.text, text.font, text.weight, text.caps]);
   // biome-ignore lint/correctness/useExhaustiveDependencies: words look different once their font and emoji are there
   useLayoutEffect(() => {
-    if (canvas.current && width > 0) drawText(canvas.current, text, width, devicePixelRatio);
+    if (!canvas.current || width === 0) return;
+    showDrawing(canvas.current, (drawing) => drawText(drawing, text, width * devicePixelRatio));
   }, [text, width, loads]);
   return <canvas ref={canvas} role="img" aria-label={text.text} style={{ opacity: text.opacity, scale }} />;
 }

@@ -4,7 +4,7 @@ import type { Pen } from '../layout/measure-text.ts';
 import { type PlacedLine, REFERENCE_WIDTH, UNIT } from '../layout/text-layout.ts';
 import { fillLine, strokeLine } from './draw-line.ts';
 import { joinedBoxPath, lineEdges } from './joined-box.ts';
-import { type Canvas, castNoShadow, castShadow, faded, fillRounded, sizedPen } from './pen.ts';
+import { castNoShadow, castShadow, faded, fillRounded, sizedPen } from './pen.ts';
 
 /** The outline of the box that all lines of a caption share. */
 export const captionBoxPath = ({ lines, lineHeight }: CaptionLayout, look: CaptionLook): string =>
@@ -24,7 +24,7 @@ export function lineBox({ left, right, middle }: PlacedLine, fontPx: number, loo
 }
 
 /** Draws a caption on a picture as wide as the frame. Unlike a text's, its opacity is drawn in. */
-export function drawCaption(canvas: Canvas, layout: CaptionLayout, look: CaptionLook, frameWidth: number) {
+export function drawCaption(canvas: OffscreenCanvas, layout: CaptionLayout, look: CaptionLook, frameWidth: number) {
   const { fontPx, lines } = layout;
   const scale = frameWidth / REFERENCE_WIDTH;
   const pen = sizedPen(canvas, frameWidth, layout.height * scale);

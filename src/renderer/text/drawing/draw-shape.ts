@@ -1,6 +1,6 @@
 import type { CSSProperties } from 'react';
 import type { Shape, ShapeFade } from '../../../shared/project/shape.ts';
-import { type Canvas, faded, sizedPen } from './pen.ts';
+import { faded, sizedPen } from './pen.ts';
 
 type ShapeLook = Pick<Shape, 'color' | 'radius' | 'fade'>;
 
@@ -18,7 +18,7 @@ export function shapeStyle({ color, radius, fade }: ShapeLook, width: number, he
 }
 
 /** Draws a shape over the whole canvas: all but its opacity, which belongs to the whole picture. */
-export function drawShape(canvas: Canvas, { color, radius, fade }: ShapeLook, width: number, height: number) {
+export function drawShape(canvas: OffscreenCanvas, { color, radius, fade }: ShapeLook, width: number, height: number) {
   const pen = sizedPen(canvas, width, height);
   pen.fillStyle = color;
   if (fade !== 'none') {

@@ -3,7 +3,7 @@ import { type Pen, referenceLayout, setFont } from '../layout/measure-text.ts';
 import { type PlacedLine, REFERENCE_WIDTH, type TextLayout, UNIT } from '../layout/text-layout.ts';
 import { fillLine, fillWords, strokeLine } from './draw-line.ts';
 import { joinedBoxPath, lineEdges } from './joined-box.ts';
-import { type Canvas, castNoShadow, castShadow, faded, fillRounded, sizedPen } from './pen.ts';
+import { castNoShadow, castShadow, faded, fillRounded, sizedPen } from './pen.ts';
 
 /** How far a glow reaches, in em. */
 const GLOW = 0.3;
@@ -12,10 +12,10 @@ const GLOW = 0.3;
  * Gives the canvas the size of the text's box, and draws the text on it: all but its opacity, which belongs to the
  * whole picture.
  */
-export function drawText(canvas: Canvas, item: TextItem, frameWidth: number, pixelRatio = 1) {
+export function drawText(canvas: OffscreenCanvas, item: TextItem, frameWidth: number) {
   const layout = referenceLayout(item);
   const { fontPx } = layout;
-  const scale = (frameWidth / REFERENCE_WIDTH) * pixelRatio;
+  const scale = frameWidth / REFERENCE_WIDTH;
   const pen = sizedPen(canvas, layout.width * scale, layout.height * scale);
   pen.scale(scale, scale);
   setFont(pen, item, fontPx);

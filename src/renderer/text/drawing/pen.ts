@@ -1,14 +1,21 @@
 import type { Pen } from '../layout/measure-text.ts';
 
-export type Canvas = HTMLCanvasElement | OffscreenCanvas;
-
 /** Gives the canvas its size, which clears it. Renders round in the same way, and so never have to scale a picture. */
-export function sizedPen(canvas: Canvas, width: number, height: number): Pen {
+export function sizedPen(canvas: OffscreenCanvas, width: number, height: number): Pen {
   canvas.width = Math.max(1, Math.round(width));
   canvas.height = Math.max(1, Math.round(height));
-  const pen = canvas.getContext('2d') as Pen | null;
+  const pen = canvas.getContext('2d');
   if (!pen) throw new Error('no 2D canvas');
   return pen;
+}
+
+/** Shows a drawing on the page. It is made away from there, since the page's own styles change a canvas's letters. */
+export function showDrawing(canvas: HTMLCanvasElement, draw: (canvas: OffscreenCanvas) => void) {
+  const drawing = new OffscreenCanvas(1, 1);
+  draw(drawing);
+  canvas.width = drawing.width;
+  canvas.height = drawing.height;
+  canvas.getContext('bitmaprenderer')?.transferFromImageBitmap(drawing.transferToImageBitmap());
 }
 
 /** The colour at this opacity. */

@@ -7,12 +7,15 @@ const registered = new Set<string>();
 /** Lets the page write in these fonts. No file is read before something is written in it. */
 function register({ fonts }: FontsDocument) {
   for (const { family, faces } of fonts) {
+    // Above it the browser would thicken letters by itself, until those of a heavy font run together.
+    const heaviest = Math.max(...faces.map(({ weight }) => weight));
     for (const { file, weight, unicodeRange } of faces) {
       if (registered.has(file)) continue;
       registered.add(file);
       const address = pageAddress(`strovia-media://font/${file}`);
       const range = unicodeRange === null ? {} : { unicodeRange };
-      document.fonts.add(new FontFace(family, `url("${address}")`, { weight: String(weight), ...range }));
+      const weights = weight === heaviest ? `${weight} 1000` : String(weight);
+      document.fonts.add(new FontFace(family, `url("${address}")`, { weight: weights, ...range }));
     }
   }
 }
@@ -30,9 +33,18 @@ export const useUserFonts = () => useStore(store);
 /** Takes the document that the main process answered to a change. */
 export const showUserFonts = store.emit;
 
-/** Settles once the user's fonts can be drawn with, also when nothing on screen has asked for them yet. */
+let reading: Promise<void> | undefined;
+
+/** Settles once texts can be written in the user's fonts, also when nothing on screen has asked for them yet. */
 export async function userFontsReady() {
-  if (store.current() === null) store.emit(await strovia.listFonts());
+  if (store.current() !== null) return;
+  reading ??= strovia
+    .listFonts()
+    .then(store.emit)
+    .finally(() => {
+      reading = undefined;
+    });
+  await reading;
 }
 
 const BUILT_IN_FONTS = ['Inter', 'Arial', 'Impact'];

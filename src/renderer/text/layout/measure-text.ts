@@ -5,8 +5,7 @@ import { finishedLoads } from '../finished-loads.ts';
 import { fontStack } from '../fonts/font-stack.ts';
 import { layoutText, REFERENCE_WIDTH, type TextLayout, UNIT } from './text-layout.ts';
 
-/** What draws on a canvas of the page, or on one that is never shown. */
-export type Pen = CanvasRenderingContext2D | OffscreenCanvasRenderingContext2D;
+export type Pen = OffscreenCanvasRenderingContext2D;
 
 /** An emoji's square with the gap on both sides, in em. */
 export const EMOJI_ADVANCE = EMOJI_SIZE + 2 * EMOJI_GAP;
