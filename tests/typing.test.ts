@@ -1,0 +1,120 @@
+import type { Page } from 'playwright-core';
+import { expect, test, vi } from 'vitest';
+import { emptyAccounts } from '../src/shared/accounts/accounts-document.ts';
+import type { Project } from '../src/shared/project/document.ts';
+import { sampleClip, sampleProject, sampleText } from '../src/shared/project/samples.ts';
+import { openInterface } from './interface.ts';
+
+const answers = {
+  listTemplates: { version: 1 as const, templates: [] },
+  listCaptionStyles: { version: 1 as const, styles: [] },
+  listFonts: { version: 1 as const, fonts: [] },
+  getAccounts: emptyAccounts(),
+  missingMedia: [],
+};
+
+/** The Editor on a project; `steps` waits for so many saves and answers the newest. */
+async function openEditor(given: Partial<Project>, others: Parameters<typeof openInterface>[0] = {}) {
+  const project = sampleProject({ video: [sampleClip()], ...given });
+  const opened = await openInterface({ ...answers, getProject: project, saveProject: project, ...others }, '#/editor');
+  const steps = (count: number) =>
+    vi.waitFor(async () => {
+      const saved = await opened.asked('saveProject');
+      expect(saved).toHaveLength(count);
+      return saved.at(-1)?.[0] as Project;
+    });
+  await steps(1);
+  return { ...opened, steps };
+}
+
+const middleOf = async (page: Page, selector: string) => {
+  const box = await page.locator(selector).boundingBox();
+  if (!box) throw new Error(`${selector} is not on the stage`);
+  return { x: box.x + box.width / 2, y: box.y + box.height / 2, width: box.width };
+};
+
+test('a text is typed where it stands: Enter ends it, Escape and blanks leave the words alone', async () => {
+  const { page, steps } = await openEditor({ texts: [sampleText({ text: 'Words', w: 60, size: 24 })] });
+  const open = async () => {
+    const { x, y } = await middleOf(page, '.sv-graphic');
+    await page.mouse.dblclick(x, y);
+    await page.getByLabel('Edit text in preview').waitFor();
+  };
+  const keys = async (...pressed: string[]) => {
+    for (const key of pressed) await page.keyboard.press(key);
+  };
+  await open();
+  await page.keyboard.type('One');
+  await keys('Shift+Enter');
+  await page.keyboard.type('two');
+  // To the middle of the first line, as it is drawn, and on from there.
+  await keys('ArrowUp', 'Home', 'ArrowRight', 'x', 'Enter');
+  expect((await steps(2)).texts[0]?.text).toBe('Oxne\ntwo');
+
+  await open();
+  await page.keyboard.type('nothing');
+  await keys('Escape');
+  await open();
+  await page.keyboard.type('   ');
+  // A press elsewhere ends it like Enter does.
+  await page.locator('.sv-frame').click({ position: { x: 5, y: 5 } });
+  await page.getByRole('img', { name: 'Oxne two' }).waitFor();
+  await keys('Control+z');
+  expect((await steps(3)).texts[0]?.text).toBe('Words');
+});
+
+test('a corner of a text scales its letters, and a side only its width', async () => {
+  const text = sampleText({ w: 60, size: 24 });
+  const { page, steps } = await openEditor({ texts: [text] });
+  await page.locator('.sv-graphic').click();
+  const pull = async (handle: string, dx: number) => {
+    const { x, y } = await middleOf(page, `[data-at="${handle}"]`);
+    await page.mouse.move(x, y);
+    await page.mouse.down();
+    await page.mouse.move(x + dx, y, { steps: 4 });
+    await page.mouse.up();
+  };
+  const { width } = await middleOf(page, '.sv-graphic');
+  await pull('e', -width / 4);
+  const [narrow] = (await steps(2)).texts;
+  expect(narrow).toMatchObject({ size: 24, w: expect.closeTo(45, 0) });
+  await pull('se', width / 4);
+  const [large] = (await steps(3)).texts;
+  expect(large?.w).toBeCloseTo(60, 0);
+  expect(large?.size).toBeCloseTo(32, 0);
+});
+
+test('a caption is added at the playhead, typed in the list, and moved and typed on the stage', async () => {
+  const { page, steps } = await openEditor({});
+  await page.keyboard.press('c');
+  await page.getByRole('textbox', { name: 'Caption 1' }).waitFor();
+  await page.keyboard.type('Wait');
+  await page.keyboard.press('Enter');
+  await page.keyboard.press('k');
+  await vi.waitFor(async () => expect((await steps(3)).captions[0]?.text).toBe('Wait'));
+
+  const { x, y } = await middleOf(page, '.sv-caption path');
+  await page.mouse.move(x, y);
+  await page.mouse.down();
+  await page.mouse.move(x + 40, y - 90, { steps: 4 });
+  await page.mouse.up();
+  const { captionX, captionY } = (await steps(4)).settings;
+  expect(captionX).toBe(50);
+  expect(captionY).toBeLessThan(85);
+  await page.mouse.dblclick(x, y - 90);
+  await page.keyboard.type('What');
+  await page.keyboard.press('Enter');
+  expect((await steps(5)).captions[0]?.text).toBe('What');
+});
+
+test('a font whose file is gone stops the render, and is named', async () => {
+  const faces = [{ file: 'gone.woff2', weight: 400, unicodeRange: null }];
+  const { page, asked } = await openEditor(
+    { texts: [sampleText({ font: 'Gone' })] },
+    { listFonts: { version: 1, fonts: [{ family: 'Gone', source: 'upload', faces }] } },
+  );
+  await page.locator('.top .sv-main:enabled').waitFor();
+  await page.keyboard.press('Control+e');
+  await page.getByText("Couldn't render: the font Gone is broken. Pick another font for it.").waitFor();
+  expect(await asked('addToQueue')).toEqual([]);
+});
