@@ -3,11 +3,13 @@ import { findItem } from '../../../shared/project/queries.ts';
 import { ASPECT_RATIO } from '../../../shared/project/settings.ts';
 import { isUnder } from '../../../shared/project/time.ts';
 import { updateClip, updateOverlay, updateShape } from '../../../shared/timeline/update-items.ts';
+import { updateText } from '../../../shared/timeline/update-text.ts';
 import { type Alignment, alignedCentre, type HalfExtents, halfExtents } from '../../preview/geometry/box-bounds.ts';
 import { pictureSpace } from '../../preview/geometry/picture-space.ts';
+import { textHeightPercent } from '../../text/layout/measure-text.ts';
 import type { Editor } from '../controller/editor.ts';
 
-/** Moves the selected clip's picture, or the selected picture or shape, to an edge or the middle of its frame. */
+/** Moves the selected clip's picture, or the selected graphic, to an edge or the middle of its frame. */
 export function align({ now, edit }: Editor, alignment: Alignment) {
   const { selection, time } = now();
   edit((project) => aligned(project, selection.at(-1) ?? '', alignment, time));
@@ -23,7 +25,18 @@ function aligned(project: Project, id: string, alignment: Alignment, playhead: n
     const { picture } = pictureSpace(project, clip, isUnder(clip, playhead) ? playhead : clip.start);
     return updateClip(project, id, to({ hw: picture.w / 2, hh: picture.h / 2 }));
   }
-  if (found?.lane !== 'overlays' && found?.lane !== 'shapes') return project;
-  const update = found.lane === 'overlays' ? updateOverlay : updateShape;
-  return update(project, id, to(halfExtents(found.item, ASPECT_RATIO[project.settings.aspect])));
+  const { aspect } = project.settings;
+  const frameRatio = ASPECT_RATIO[aspect];
+  switch (found?.lane) {
+    case 'overlays':
+      return updateOverlay(project, id, to(halfExtents(found.item, frameRatio)));
+    case 'shapes':
+      return updateShape(project, id, to(halfExtents(found.item, frameRatio)));
+    case 'texts': {
+      const h = textHeightPercent(found.item, aspect);
+      return updateText(project, id, to(halfExtents({ ...found.item, h }, frameRatio)));
+    }
+    default:
+      return project;
+  }
 }
