@@ -20,7 +20,9 @@ const WAVEFORM_TIMEOUT_MS = 60_000;
 
 export const waveformArgs = (input: string) => {
   const size = `${WAVEFORM_MAX_PEAKS}x${WAVEFORM_ROWS}`;
-  const graph = `[0:a:0]aformat=channel_layouts=mono,showwavespic=s=${size}:colors=white:scale=lin:draw=full[wave]`;
+  // Averages would draw loud speech as a flat line.
+  const picture = `showwavespic=s=${size}:colors=white:scale=lin:draw=full:filter=peak`;
+  const graph = `[0:a:0]aformat=channel_layouts=mono,${picture}[wave]`;
   return [
     ...['-hide_banner', '-nostdin', '-v', 'error', '-i', input, '-filter_complex', graph, '-map', '[wave]'],
     ...['-frames:v', '1', '-pix_fmt', 'gray', '-f', 'rawvideo', '-'],

@@ -5,6 +5,7 @@ import { items } from '../project/queries.ts';
 import type { AudioItem } from '../project/sound.ts';
 import { clipEnd, EPS, MIN_CLIP, type Span, sourceAt } from '../project/time.ts';
 import { keptList } from './kept.ts';
+import { type Graphic, visualRows } from './layer-rows.ts';
 
 /**
  * Cuts items in two. Without an id it cuts the footage: main-track clips, the texts that follow them and
@@ -14,6 +15,9 @@ export function splitAt(project: Project, time: number, newId: () => string, id?
   const isNamed = (item: Item) => item.id === id && canCutAt(item, time);
   const isCut = (item: Item) => (id === undefined ? canCutAt(item, time) : isNamed(item));
   const cut = <T extends Item>(item: T) => halves(item, time, newId);
+  const rows = visualRows(project);
+  /** Both halves stay on the layer that shows the whole. */
+  const cutGraphic = <T extends Graphic>(item: T) => cut({ ...item, row: rows.get(item.id) ?? 0 });
 
   const secondClips = new Map<string, string>();
   const video = splitList(project.video, isCut, (clip) => {
@@ -26,17 +30,17 @@ export function splitAt(project: Project, time: number, newId: () => string, id?
   const texts = project.texts.flatMap((text) => {
     const secondClip = text.followClipId === null ? undefined : secondClips.get(text.followClipId);
     if (secondClip === undefined) {
-      return isNamed(text) ? cut(text).map((half) => ({ ...half, followClipId: null })) : [text];
+      return isNamed(text) ? cutGraphic(text).map((half) => ({ ...half, followClipId: null })) : [text];
     }
-    const [first, second] = cut(text);
+    const [first, second] = cutGraphic(text);
     return [first, { ...second, followClipId: secondClip }];
   });
   return {
     ...project,
     video,
     texts: keptList(project.texts, texts),
-    overlays: splitList(project.overlays, isNamed, (overlay) => splitOverlay(cut(overlay))),
-    shapes: splitList(project.shapes, isNamed, cut),
+    overlays: splitList(project.overlays, isNamed, (overlay) => splitOverlay(cutGraphic(overlay))),
+    shapes: splitList(project.shapes, isNamed, cutGraphic),
     captions: splitList(project.captions, isNamed, (caption) => splitCaption(cut(caption))),
     music: splitList(project.music, isNamed, (sound) => splitSound(cut(sound))),
     sfx: splitList(project.sfx, isNamed, (sound) => splitSound(cut(sound))),

@@ -2,6 +2,8 @@ import { expect, test } from 'vitest';
 import type { Project } from '../../../shared/project/document.ts';
 import { sampleClip, sampleMedia, sampleOverlay, sampleProject, sampleText } from '../../../shared/project/samples.ts';
 import { appendClip } from '../../../shared/timeline/append-clip.ts';
+import { visualRows } from '../../../shared/timeline/layer-rows.ts';
+import { splitAt } from '../../../shared/timeline/split.ts';
 import { translator } from '../../../shared/words/translator.ts';
 import { addAudio, addOverlay, addShape, addText } from './add-items.ts';
 import { addPovLayer } from './pov-layer.ts';
@@ -48,6 +50,17 @@ test('a title follows the clip that it is plainly meant for', () => {
   expect(title(two, 25)).toMatchObject({ followClipId: null, start: 25, duration: 5 });
   expect(title({ ...project, video: [sampleClip()] }, 25)).toMatchObject({ followClipId: 'clip' });
   expect(addShape(project, 1, newId).shapes[0]).toMatchObject({ start: 1, duration: 5, w: 40, h: 22.5 });
+});
+
+test('layers stay in their rows when something is added or one of them is cut', () => {
+  const pictures = {
+    ...project,
+    overlays: [sampleOverlay({ id: 'a', start: 3 }), sampleOverlay({ id: 'b', start: 4 })],
+  };
+  const added = addShape(pictures, 1, () => 'shape');
+  const all = { a: 0, b: 1, shape: 2 };
+  expect(Object.fromEntries(visualRows(added))).toEqual(all);
+  expect(Object.fromEntries(visualRows(splitAt(added, 5.5, () => 'half', 'shape')))).toEqual({ ...all, half: 2 });
 });
 
 test.each([

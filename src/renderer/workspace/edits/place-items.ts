@@ -2,11 +2,15 @@ import type { LaneItem, Project } from '../../../shared/project/document.ts';
 import { items } from '../../../shared/project/queries.ts';
 import { clipEnd, EPS, type Span } from '../../../shared/project/time.ts';
 import { freeStart } from '../../../shared/timeline/free-places.ts';
+import { type Graphic, inFreeRow, isGraphicLane } from '../../../shared/timeline/layer-rows.ts';
 import { withWholeItems } from '../../../shared/timeline/whole-items.ts';
 
 export function withItems(project: Project, entries: readonly LaneItem[]): Project {
   let next = project;
-  for (const { lane, item } of entries) next = { ...next, [lane]: [...next[lane], item] };
+  for (const { lane, item } of entries) {
+    const placed = isGraphicLane(lane) ? inFreeRow(next, item as Graphic) : item;
+    next = { ...next, [lane]: [...next[lane], placed] };
+  }
   return withWholeItems(project, next);
 }
 
