@@ -58,7 +58,7 @@ test.each([
   { id: 'b', index: -2, expected: [0, 3] },
   { id: 'b', index: 1, expected: [2, 0] },
 ])('$id put at place $index', ({ id, index, expected }) => {
-  expect(starts(insertOnMain(project, id, index).video)).toEqual(expected);
+  expect(starts(insertOnMain(project, [id], index).video)).toEqual(expected);
 });
 
 test.each([

@@ -75,12 +75,13 @@ function isSameStretch(one: Clip, other: Clip): boolean {
   return one.in === other.in && one.duration === other.duration && one.speed === other.speed;
 }
 
-/** Moves a clip to a place in the main track's order. */
-export function insertOnMain(project: Project, id: string, index: number): Project {
-  const clip = project.video.find((clip) => clip.id === id);
-  if (!clip) return project;
-  const others = sortedClips(project).filter((other) => other !== clip);
-  return arrangeMainTrack(project, others.toSpliced(clamp(Math.round(index), 0, others.length), 0, clip));
+/** Moves clips to a place in the main track's order, one after the other. */
+export function insertOnMain(project: Project, ids: readonly string[], index: number): Project {
+  const clips = sortedClips(project);
+  const moved = clips.filter(({ id }) => ids.includes(id));
+  if (moved.length === 0) return project;
+  const others = clips.filter((clip) => !moved.includes(clip));
+  return arrangeMainTrack(project, others.toSpliced(clamp(Math.round(index), 0, others.length), 0, ...moved));
 }
 
 /** Puts a new clip at the nearest cut and moves what comes after it on; "ends" leaves out where clips begin. */

@@ -79,7 +79,7 @@ const keeping: Record<string, (given: Given) => Project> = {
   moveRow: ({ project, entry, time, amount }) => moveToRow(project, entry.item.id, time, amount * 3),
   moveGroup: ({ project, entry, other, time, magnet }) =>
     moveItems(project, [entry.item.id, other.item.id], time - entry.item.start, magnet),
-  order: ({ project, entry, time }) => insertOnMain(project, entry.item.id, time),
+  order: ({ project, entry, time }) => insertOnMain(project, [entry.item.id], time),
   speed: ({ project, entry, amount }) => setClipSpeed(project, [entry.item.id], amount * 4),
   open: ({ project, time, amount }) => openMainTrack(project, time, amount),
   close: ({ project, entry }) => {

@@ -16,21 +16,22 @@ function levelOf(row: string | null, project: Project): number {
   return row === MAIN_ROW ? 0 : Number(row.slice('visual-'.length));
 }
 
-/** What of a row goes with the held block: the block itself, its sound, and the cams that lie on a held clip. */
+/** What of a row hangs on the pointer: held blocks, their sound, and the cams that lie on held clips. */
 export function heldOn(
   row: PlacedRow,
   items: readonly Item[],
-  { id, dx, dy, target }: Held,
+  { ids: held, dx, dy, target }: Held,
   project: Project,
   rows: readonly PlacedRow[],
 ): HeldBlocks | undefined {
-  const clip = project.video.find((clip) => clip.id === id);
+  const isHeld = ({ id }: Item) => held.includes(id);
   if (row.kind === 'facecam') {
-    const riding = clip && dx !== 0 ? items.filter((item) => isWithin(item, clip)) : [];
+    const clips = dx === 0 ? [] : project.video.filter(isHeld);
+    const riding = items.filter((item) => clips.some((clip) => isWithin(item, clip)));
     return riding.length > 0 ? { ids: new Set(riding.map(({ id }) => id)), dx, dy: 0 } : undefined;
   }
-  if (!items.some((item) => item.id === id)) return undefined;
-  const ids = new Set([id]);
+  const ids = new Set(items.filter(isHeld).map(({ id }) => id));
+  if (ids.size === 0) return undefined;
   if (row.kind !== 'audio' && row.kind !== 'layer-audio') return { ids, dx, dy };
   if (target === undefined) return { ids, dx, dy: 0 };
   const own = row.kind === 'audio' ? 0 : (row.layer ?? 0) + 1;

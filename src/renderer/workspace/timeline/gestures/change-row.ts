@@ -39,7 +39,7 @@ export function changeRow(
       shown: press.project,
       result,
       refused: isRefused && lane === 'video',
-      held: { id: item.id, dx: (landing - item.start) * press.zoom, dy: target.top - own.top, target: target.row },
+      held: { ids: [item.id], dx: (landing - item.start) * press.zoom, dy: target.top - own.top, target: target.row },
     };
   };
 }

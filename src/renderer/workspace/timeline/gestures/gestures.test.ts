@@ -53,13 +53,29 @@ test.each([
 
 test('with the magnet, a clip passes others at their middles and hangs on the pointer', () => {
   const at = press({}, { magnet: true });
-  const gesture = reorder(at, three[0] ?? sampleClip(), 1);
+  const gesture = reorder(at, ['a'], 'a', 1);
   expect(gesture(travel(13)).result).toBe(at.project);
   const passed = gesture(travel(15));
   expect(starts(passed.result)).toEqual({ b: 0, a: 10, c: 20 });
-  expect(passed.held).toEqual({ id: 'a', dx: 5 * 26, dy: 0 });
+  expect(passed.held).toEqual({ ids: ['a'], dx: 5 * 26, dy: 0 });
   expect(starts(gesture(travel(99)).result)).toEqual({ b: 0, c: 10, a: 20 });
   expect(gesture(travel(0)).result).toBe(at.project);
+});
+
+test('clips that are selected together change places together, with their captions and what lies over them', () => {
+  const captions = three.map(({ id, start }) => ({ id: `on ${id}`, start: start + 4, duration: 2, text: 'So' }));
+  const at = press({ ...text(11), captions }, { magnet: true });
+  const gesture = reorder(at, ['b', 'c', 'text'], 'c', 21);
+  expect(gesture(travel(-14)).result).toBe(at.project);
+  const { result, held } = gesture(travel(-17));
+  expect(starts(result)).toEqual({ b: 0, c: 10, a: 20 });
+  expect(result.captions.map(({ id, start }) => [id, start])).toEqual([
+    ['on b', 4],
+    ['on c', 14],
+    ['on a', 24],
+  ]);
+  expect(result.texts[0]?.start).toBe(1);
+  expect(held?.dx).toBe(-7 * 26);
 });
 
 test('a group moves by one step, and stops where it would leave the timeline', () => {

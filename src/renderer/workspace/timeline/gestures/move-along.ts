@@ -8,6 +8,6 @@ export function moveAlong(press: Press, item: Item): Gesture {
   const wanted = wantedStart(press, item);
   return ({ seconds }) => {
     const moved = moveClip(press.project, item.id, wanted(seconds));
-    return { shown: moved, result: moved, held: { id: item.id, dx: 0, dy: 0 } };
+    return { shown: moved, result: moved, held: { ids: [item.id], dx: 0, dy: 0 } };
   };
 }

@@ -16,6 +16,6 @@ export function moveGroup(press: Press, pressed: Item, ids: readonly string[]): 
       const moved = moveItems(press.project, ids, step, press.magnet);
       if (moved !== press.project) last = moved;
     }
-    return { shown: last, result: last };
+    return { shown: last, result: last, held: { ids, dx: 0, dy: 0 } };
   };
 }

@@ -95,9 +95,12 @@ function pressBlock(lanes: Lanes, event: PointerEvent, id: string, row: PlacedRo
   const isMain = row.kind === 'video' || row.kind === 'audio';
   const gesture = (press: Press): Gesture => {
     const found = itemOf(press, id);
-    if (isGroup) return moveGroup(press, found.item, selection);
-    const along =
-      found.lane === 'video' && magnet ? reorder(press, found.item, pointerTime) : moveAlong(press, found.item);
+    const ids = isGroup ? selection : [id];
+    // With the magnet on, the main track has an order and no gaps, so its clips change places.
+    const changesOrder = magnet && press.project.video.some((clip) => ids.includes(clip.id));
+    if (changesOrder && isGroup) return reorder(press, ids, id, pointerTime);
+    if (isGroup) return moveGroup(press, found.item, ids);
+    const along = changesOrder ? reorder(press, ids, id, pointerTime) : moveAlong(press, found.item);
     return leavesRow ? changeRow(press, found, row, rows, along) : along;
   };
   dragBlock(editor, view, element, event, {

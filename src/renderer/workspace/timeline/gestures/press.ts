@@ -22,12 +22,12 @@ export interface Travel {
   y: number;
 }
 
-/** The pressed block while it hangs on the pointer: how far it is drawn from where the shown project has it. */
+/** Blocks that hang on the pointer: how far they are drawn from where the shown project has them. */
 export interface Held {
-  id: string;
+  ids: readonly string[];
   dx: number;
   dy: number;
-  /** The row that it would land on when that is another one; null for a layer that is still to be made. */
+  /** The row that a single one would land on when that is another one; null for a layer that is still to be made. */
   target?: string | null;
 }
 
