@@ -32,7 +32,10 @@ function sectionsOf(clips: readonly Clip[], starts: ReadonlyMap<string, number>)
   let from = 0;
   const moveUntil = (to: number, shift: number) => {
     if (to - from <= EPS) return;
-    sections.push({ from, to, at: from + shift });
+    const last = sections.at(-1);
+    // Few shifts differ on a long track, and every caption is looked up in every section.
+    if (last && Math.abs(last.at - last.from - shift) <= EPS) last.to = to;
+    else sections.push({ from, to, at: from + shift });
     from = to;
   };
   for (const clip of clips.toSorted(byStartThenId)) {

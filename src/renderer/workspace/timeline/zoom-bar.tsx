@@ -20,7 +20,7 @@ export function ZoomBar({ view }: { view: LanesView }) {
   const span = useEditorState(({ project }) => (project ? axisSeconds(project) : 0));
   const bar = useRef<HTMLDivElement>(null);
   const [isDragged, setIsDragged] = useState(false);
-  const { scrollLeft, width, barWidth } = useMeasures(view, bar, zoom, span);
+  const { scrollLeft, width, barWidth } = useMeasures(view, bar, zoom);
   const shown = zoomBarView(scrollLeft, width, zoom, span);
   const thumb = zoomBarThumb(shown, barWidth);
   const hidden = span - (shown.to - shown.from);
@@ -104,7 +104,7 @@ export function ZoomBar({ view }: { view: LanesView }) {
 }
 
 /** Measured with every scroll, before it is painted, so that the thumb never trails the lanes. */
-function useMeasures(view: LanesView, bar: { current: HTMLElement | null }, zoom: number, span: number) {
+function useMeasures(view: LanesView, bar: { current: HTMLElement | null }, zoom: number) {
   const [measures, setMeasures] = useState({ scrollLeft: 0, width: 0, barWidth: 0 });
   const measure = useRef(() => {
     const next = {
@@ -116,8 +116,8 @@ function useMeasures(view: LanesView, bar: { current: HTMLElement | null }, zoom
       old.scrollLeft === next.scrollLeft && old.width === next.width && old.barWidth === next.barWidth ? old : next,
     );
   });
-  // biome-ignore lint/correctness/useExhaustiveDependencies: a change of either moves the lanes.
-  useLayoutEffect(() => measure.current(), [zoom, span]);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a change of the zoom moves the lanes.
+  useLayoutEffect(() => measure.current(), [zoom]);
   useLayoutEffect(() => {
     const scroller = view.scroller.current;
     const sizes = new ResizeObserver(measure.current);
