@@ -1,11 +1,12 @@
 import { AS_IT_IS, KEEP_LAST, TO_BT709 } from './filter-texts.ts';
 import { croppedInput, type Size } from './framing.ts';
-import { decimal, time } from './numbers.ts';
+import { decimal } from './numbers.ts';
 import type { Frame } from './output.ts';
 import type { OverlayItem, ShownItem } from './overlay-items.ts';
 import { pictureInput } from './picture-input.ts';
 import { popScaleExpr } from './pop.ts';
 import { addInput, type Graph } from './render-plan.ts';
+import { videoInput } from './video-input.ts';
 
 /** Lays an item over the picture so far. */
 export function drawOverlay(graph: Graph, frame: Frame, shown: ShownItem, from: string, to: string): void {
@@ -31,17 +32,18 @@ export function drawOverlay(graph: Graph, frame: Frame, shown: ShownItem, from: 
   // What a moving item shows ahead of the range piles up on the first frame.
   filters.push(frames.first < 0 ? `setpts=max(0\\,N${frames.first})` : `setpts=N+${frames.first}`);
 
-  const input = addInput(graph, ...itemInput(item, frames.count / frame.fps));
+  const source = itemInput(graph, item, frames.count / frame.fps);
+  const drawn = `[o${graph.inputs.length}]`;
   const options = `${place(item, size, frame)}:eof_action=pass:format=yuv420:alpha=straight`;
   graph.filters.push(
-    `${croppedInput(`[${input}:v]fps=${frame.fps},`, item.crop)}${filters.join(',')}[o${input}]`,
-    `${from}[o${input}]overlay=${options}${to}`,
+    `${croppedInput(`${source}fps=${frame.fps},`, item.crop)}${filters.join(',')}${drawn}`,
+    `${from}${drawn}overlay=${options}${to}`,
   );
 }
 
-function itemInput(item: OverlayItem, seconds: number): string[] {
-  if (item.in === undefined) return pictureInput(item.path, seconds);
-  return ['-ss', time(item.in), '-t', time(seconds + 0.1), '-an', '-i', item.path];
+function itemInput(graph: Graph, item: OverlayItem, seconds: number): string {
+  if (item.in !== undefined) return videoInput(graph, item.path, item.in, seconds + 0.1);
+  return `[${addInput(graph, ...pictureInput(item.path, seconds))}:v]`;
 }
 
 function place({ x, y, pop }: OverlayItem, size: Size, { width, height }: Frame): string {

@@ -50,6 +50,7 @@ beforeAll(async () => {
     ffmpeg('-f', 'lavfi', '-i', 'testsrc2=s=400x200:r=10:d=0.5', file('moving.gif')),
   ]);
   await copyFile(file('drawn.png'), file('50%drawn.png'));
+  await ffmpeg('-i', file('numbers.mp4'), '-c', 'copy', file('numbers.ts'));
 });
 afterAll(() => rm(folder, { recursive: true }));
 
@@ -64,10 +65,10 @@ function graphOf(project: Project, picture = WHOLE, texts: Record<string, DrawnF
 const settings = (given: Partial<ProjectSettings>) => ({ ...DEFAULT_SETTINGS, ...given });
 const video = (name: string, fps = 30) => sampleMedia({ path: file(name), width: 320, height: 180, fps });
 
-test('a cut edit shows exactly the frames that it was cut to', async () => {
+test.each(['numbers.mp4', 'numbers.ts'])('a cut edit of %s shows exactly its frames', async (name) => {
   const project = sampleProject({
     settings: settings({ aspect: '16:9' }),
-    media: [video('numbers.mp4')],
+    media: [video(name)],
     video: [
       sampleClip({ in: 1, duration: 0.51 }),
       sampleClip({ id: 'fast', start: 0.51, in: 3, duration: 0.5, speed: 2 }),

@@ -7,6 +7,7 @@ import type { FrameRun } from './output.ts';
 import { pictureInput } from './picture-input.ts';
 import { addInput, type Graph, type PlannedSegment, type RenderPlan } from './render-plan.ts';
 import { type ClipSegment, MIN_GAP } from './segments.ts';
+import { videoInput } from './video-input.ts';
 
 /** Seconds decoded ahead of a piece that begins inside its clip, so that its first frame is the right one. */
 const SPLIT_PREROLL = 0.25;
@@ -59,12 +60,12 @@ function clipPicture(
   const missing = (seek - wanted) / clip.speed;
   const seconds = chain.count / fps;
   const length = sourceStop(plan, clip, tail) - seek;
-  const input =
+  const source =
     media.kind === 'image'
-      ? addInput(graph, ...pictureInput(media.path, Math.max(segment.duration, seconds)))
-      : addInput(graph, ...decoderThreads(plan), '-ss', time(seek), '-t', time(length), '-an', '-i', media.path);
+      ? `[${addInput(graph, ...pictureInput(media.path, Math.max(segment.duration, seconds)))}:v]`
+      : videoInput(graph, media.path, seek, length, decoderThreads(plan));
 
-  const piece = framedPicture(`[${input}:v]`, String(index), plan, segment);
+  const piece = framedPicture(source, String(index), plan, segment);
   const timing = [
     KEEP_LAST,
     ...(clip.speed === 1 ? [] : [`setpts=PTS/${decimal(clip.speed, 6)}`]),
