@@ -25,7 +25,7 @@ import { DEFAULT_SETTINGS, type ProjectSettings } from '../project/settings.ts';
 import { TRANSITION_LOOKS } from '../project/transition.ts';
 import { planChunks } from './chunk-plan.ts';
 import { outputFps } from './output.ts';
-import type { DrawnFile } from './overlay-items.ts';
+import type { PictureOptions } from './picture-graph.ts';
 import { buildRender } from './render-graph.ts';
 import { assCaptions } from './subtitles.ts';
 
@@ -56,10 +56,17 @@ afterAll(() => rm(folder, { recursive: true }));
 
 const WHOLE = { first: 0, end: Number.POSITIVE_INFINITY, splits: [] as number[] };
 
-function graphOf(project: Project, picture = WHOLE, texts: Record<string, DrawnFile> = {}) {
-  const graph = buildRender(project, { texts }, { picture });
+function graphOf(project: Project, picture = WHOLE, options: PictureOptions = {}) {
+  const graph = buildRender(project, options, { picture });
   if (!graph) throw new Error('There is nothing to draw');
   return graph;
+}
+
+/** The subtitle file of the captions that are not drawn. */
+async function subtitles(project: Project, drawnIds: string[] = []) {
+  const captions = { file: file("it's a [test], really.ass"), fontsDir: 'resources/fonts' };
+  await writeFile(captions.file, assCaptions(project, new Set(drawnIds)));
+  return captions;
 }
 
 const settings = (given: Partial<ProjectSettings>) => ({ ...DEFAULT_SETTINGS, ...given });
@@ -156,10 +163,9 @@ test('chunks draw the same pictures as the whole render', async () => {
   });
   const drawn = { path: file('50%drawn.png'), h: 10, below: 2 };
   const texts = { text: drawn, caption: drawn };
-  const captions = { file: file("it's a [test], really.ass"), fontsDir: 'resources/fonts' };
-  await writeFile(captions.file, assCaptions(project, new Set(['caption'])));
+  const captions = await subtitles(project, ['caption']);
   const hashes = async (picture: typeof WHOLE) => {
-    const { inputs = [], filters = [] } = buildRender(project, { texts, captions }, { picture }) ?? {};
+    const { inputs, filters } = graphOf(project, picture, { texts, captions });
     const list = await ffmpeg(...inputs, '-filter_complex', filters.join(';'), '-map', '[vout]', '-f', 'framemd5', '-');
     return [...list.toString().matchAll(/^0,.*, (\w+)$/gm)].map(([, hash]) => hash);
   };
@@ -178,7 +184,10 @@ test('colours stay what they are, whatever lies over them or around them', async
   await makeColourVideo(file('green.mp4'), [colour], { seconds: 1, size: '640x360' });
   await ffmpeg('-f', 'lavfi', '-i', `color=${colour}:s=100x100`, '-frames:v', '1', file('green.png'));
   const project = sampleProject({
-    settings: settings({ aspect: '1:1', fill: 'color', fillColor: colour }),
+    settings: {
+      ...settings({ aspect: '1:1', fill: 'color', fillColor: colour }),
+      ...{ captionColor: colour, captionStroke: false, captionSize: 120, captionPop: false },
+    },
     media: [
       video('green.mp4'),
       sampleMedia({ id: 'png', kind: 'image', path: file('green.png'), width: 100, height: 100 }),
@@ -188,12 +197,14 @@ test('colours stay what they are, whatever lies over them or around them', async
       sampleClip({ id: 'picture', mediaId: 'png', start: 0.1, duration: 0.1, zoom: 0.5 }),
     ],
     texts: [sampleText({ start: 0.25, duration: 0.1 })],
+    captions: [{ id: 'burnt', start: 0, duration: 0.2, text: 'Mmm' }],
     overlays: [
       sampleOverlay({ id: 'still', mediaId: 'png', duration: 0.1 }),
       sampleOverlay({ id: 'layer', in: 0, start: 0.1, duration: 0.1 }),
     ],
   });
-  const frames = await drawnFrames(graphOf(project, WHOLE, { text: { path: file('green.png'), h: 50 } }), 8, 8);
+  const options = { texts: { text: { path: file('green.png'), h: 50 } }, captions: await subtitles(project) };
+  const frames = await drawnFrames(graphOf(project, WHOLE, options), 8, 8);
   const pixels = frames.slice(0, 6).flat();
   for (const [index, wanted] of [0x20, 0xc0, 0x40].entries()) {
     const values = pixels.map((pixel) => pixel[index] ?? 0);

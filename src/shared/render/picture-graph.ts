@@ -1,6 +1,6 @@
 import { drawEdges, edgesInRange } from './edge-pictures.ts';
-import { AS_IT_IS, IS_BT709, renumbered } from './filter-texts.ts';
-import { time } from './numbers.ts';
+import { AS_IT_IS, IS_BT709, renumbered, TO_BT709 } from './filter-texts.ts';
+import type { Frame } from './output.ts';
 import { type DrawnFile, itemsInRange, overlayItems } from './overlay-items.ts';
 import { drawOverlay } from './overlay-picture.ts';
 import { type Graph, isDrawn, type PictureRange, type RenderPlan } from './render-plan.ts';
@@ -31,7 +31,7 @@ export function buildPicture(graph: Graph, plan: RenderPlan, options: PictureOpt
     (item) => (from: string, to: string) => drawOverlay(graph, frame, item, from, to),
   );
   if (captions && project.captions.some(({ id }) => !texts[id])) {
-    steps.push((from, to) => graph.filters.push(burntCaptions(captions, range.first / frame.fps, from, to)));
+    steps.push((from, to) => graph.filters.push(...burntCaptions(captions, frame, range.first, from, to)));
   }
   const edges = edgesInRange(plan, range);
   if (edges.length > 0) steps.push((from, to) => drawEdges(graph, plan, range, edges, from, to));
@@ -41,11 +41,27 @@ export function buildPicture(graph: Graph, plan: RenderPlan, options: PictureOpt
   graph.filters.push(`[p${steps.length}]${IS_BT709}[vout]`);
 }
 
-function burntCaptions(captions: { file: string; fontsDir: string }, start: number, from: string, to: string): string {
-  const drawn = `ass=filename=${graphPath(captions.file)}:fontsdir=${graphPath(captions.fontsDir)}`;
-  // The subtitles' clock starts with the edit, not with the range.
-  const shifted = start > 0 ? `setpts=PTS+round(${time(start)}/TB),${drawn},setpts=PTS-STARTPTS` : drawn;
-  return `${from}${IS_BT709},${shifted},${AS_IT_IS}${to}`;
+/** On a canvas of their own: FFmpeg knows no colours but BT.601 when it writes on video. */
+function burntCaptions(
+  { file, fontsDir }: { file: string; fontsDir: string },
+  { width, height, fps }: Frame,
+  first: number,
+  from: string,
+  to: string,
+): string[] {
+  const canvas = [
+    `color=c=black@0:s=${width}x${height}:r=${fps}`,
+    'format=gbrap',
+    // The subtitles' clock starts with the edit, not with the range.
+    `setpts=PTS+${first}`,
+    `ass=filename=${graphPath(file)}:fontsdir=${graphPath(fontsDir)}:alpha=1`,
+    `setpts=PTS-${first}`,
+    'unpremultiply=inplace=1',
+    `scale=${TO_BT709}`,
+    'format=yuva420p',
+    AS_IT_IS,
+  ];
+  return [`${canvas.join()}[captions]`, `${from}[captions]overlay=format=yuv420:alpha=straight:shortest=1${to}`];
 }
 
 /** A path inside a filter's options, where two rounds of unescaping await it. */

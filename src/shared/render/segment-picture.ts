@@ -65,7 +65,6 @@ function clipPicture(
       ? `[${addInput(graph, ...pictureInput(media.path, Math.max(segment.duration, seconds)))}:v]`
       : videoInput(graph, media.path, seek, length, decoderThreads(plan));
 
-  const piece = framedPicture(source, String(index), plan, segment);
   const timing = [
     KEEP_LAST,
     ...(clip.speed === 1 ? [] : [`setpts=PTS/${decimal(clip.speed, 6)}`]),
@@ -73,7 +72,11 @@ function clipPicture(
     ...(missing > 0 ? [`tpad=start_duration=${time(missing)}:start_mode=clone`] : []),
     `trim=end_frame=${chain.count}`,
   ];
-  const drawn = `${piece.open},${timing.join(',')},setpts=PTS-STARTPTS,setsar=1,format=yuv420p,${AS_IT_IS}`;
+  // Framing is the dear part: it comes where there are fewer frames to do.
+  const isThinnedOut = (media.fps ?? 0) * clip.speed > fps;
+  const piece = framedPicture(isThinnedOut ? `${source}${timing.join(',')},` : source, String(index), plan, segment);
+  const framed = isThinnedOut ? piece.open : `${piece.open},${timing.join(',')}`;
+  const drawn = `${framed},setpts=PTS-STARTPTS,setsar=1,format=yuv420p,${AS_IT_IS}`;
 
   const plainFirst = into ? Math.max(frames.first, endOf(into.frames)) : frames.first;
   const plainEnd = out ? Math.min(end, out.frames.first) : end;
