@@ -72,7 +72,7 @@ test('a damaged document reads as nothing and is kept aside once', async () => {
 
   writeFileSync(path, '{"streamers": [');
   expect(await readJsonFile(path)).toBeUndefined();
-  expect(warn).toHaveBeenCalledWith(`[json-file] ${path} is not valid JSON; using defaults`);
+  expect(warn).toHaveBeenCalledWith('[json-file]', path, 'is not valid JSON; using defaults');
   expect(wasDamaged(path)).toBe(true);
 
   await writeJsonFile(path, {});
@@ -97,6 +97,6 @@ test.each([
     await vi.runAllTimersAsync();
     expect((await outcome)[0].status).toBe(refusals < tries ? 'fulfilled' : 'rejected');
     expect(move).toHaveBeenCalledTimes(tries);
-    expect(warn.mock.calls.map(([text]) => text)).toEqual(line ? [line] : []);
+    expect(warn.mock.calls.map((words) => words.join(' '))).toEqual(line ? [line] : []);
   },
 );

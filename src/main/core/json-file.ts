@@ -12,6 +12,9 @@ const inFlight = new Map<string, Promise<void>>();
 /** Documents of this run that were not taken as they stood on disk. */
 const damaged = new Set<string>();
 
+/** The path stands by itself: logs that are sent hide it, with all that follows in the same text. */
+const warn = (path: string, ...words: unknown[]) => console.warn('[json-file]', path, ...words);
+
 const codeOf = (error: unknown) => (error as NodeJS.ErrnoException).code;
 
 /**
@@ -62,12 +65,12 @@ export async function renameWithRetry(from: string, to: string, platform = proce
   for (const wait of [...RENAME_WAITS, null]) {
     try {
       await move(from, to);
-      if (waited > 0) console.warn(`[json-file] ${to} was locked; saved after ${waited} ms`);
+      if (waited > 0) warn(to, `was locked; saved after ${waited} ms`);
       return;
     } catch (error) {
       const code = codeOf(error) ?? '';
       if (platform !== 'win32' || !LOCKED.includes(code) || wait === null) {
-        if (waited > 0) console.warn(`[json-file] ${to} stayed locked (${code}) for ${waited} ms`);
+        if (waited > 0) warn(to, `stayed locked (${code}) for ${waited} ms`);
         throw error;
       }
       waited += wait;
@@ -89,7 +92,7 @@ export async function readJsonFile(path: string): Promise<unknown> {
   try {
     return JSON.parse(text);
   } catch {
-    console.warn(`[json-file] ${path} is not valid JSON; using defaults`);
+    warn(path, 'is not valid JSON; using defaults');
     await keepDamaged(path);
     return undefined;
   }
@@ -104,7 +107,7 @@ export async function keepDamaged(path: string) {
   try {
     await copyFile(path, `${path}.damaged`, constants.COPYFILE_EXCL);
   } catch (error) {
-    if (codeOf(error) !== 'EEXIST') console.warn(`[json-file] couldn't keep a copy of ${path}:`, error);
+    if (codeOf(error) !== 'EEXIST') warn(path, "couldn't be copied aside:", error);
   }
 }
 
