@@ -22,6 +22,7 @@ import { stopAllTools } from '../tools/running-tools.ts';
 import { ensureTools } from '../tools/tool-downloads.ts';
 import { startYtDlpUpdates } from '../tools/yt-dlp-updates.ts';
 import { installUpdateAtQuit, startUpdater } from '../updates/start-updater.ts';
+import { registerLinkScheme } from './app-links.ts';
 import { deleteOldCaches, setUpHttpCache } from './http-cache.ts';
 import { clearRunMarker, markShutdown, readRunMarker } from './run-marker.ts';
 import { loadSettings } from './settings.ts';
@@ -67,7 +68,7 @@ export const stepsBeforePage = {
   startPresence,
   hookLiveFacecams: null,
   startSoundSync: null,
-  registerLinkScheme: null,
+  registerLinkScheme,
 } satisfies Slots<[Shell]>;
 
 /** With the page on its way. */
