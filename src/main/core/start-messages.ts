@@ -18,4 +18,12 @@ export const startMessages = defineMessages({
     de: '{file} ist da, aber das System lässt sie nicht öffnen. Darin wurde nichts geändert. Mach sie lesbar und starte Strovia dann neu.',
     fr: "{file} est bien là, mais le système refuse de l'ouvrir. Rien n'y a été modifié. Rendez-le lisible, puis relancez Strovia.",
   },
+  quit: {
+    en: 'Quit Strovia',
+    es: 'Salir de Strovia',
+    'pt-BR': 'Encerrar Strovia',
+    tr: 'Strovia’ten Çık',
+    de: 'Strovia beenden',
+    fr: 'Quitter Strovia',
+  },
 });

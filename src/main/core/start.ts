@@ -7,7 +7,6 @@ import { translator } from '../../shared/words/translator.ts';
 import { devSetting } from '../dev-settings.ts';
 import { appLinkAction, appLinkInArgv } from '../launch.ts';
 import { isSignedIn } from '../sign-in/session.ts';
-import { appMenuMessages } from '../words/app-menu-messages.ts';
 import { serverMessages } from '../words/server-messages.ts';
 import { systemLanguage, systemLanguages, translate } from '../words/translate.ts';
 import { allHandlers } from './all-handlers.ts';
@@ -107,7 +106,7 @@ async function loadDocuments(shell: Shell) {
     await shell.showMessage({
       message: say(startMessages.unreadable),
       detail: say(startMessages.unreadableDetail, { file }),
-      buttons: [say(appMenuMessages.quit)],
+      buttons: [say(startMessages.quit)],
       cancelButton: 0,
     });
     await shell.stop();
