@@ -1,5 +1,5 @@
 import { clamp } from '../clamp.ts';
-import type { Caption, CaptionWord } from '../project/caption.ts';
+import { type Caption, type CaptionWord, MIN_CAPTION } from '../project/caption.ts';
 import { withCutIds } from '../project/cut-ids.ts';
 import type { Project } from '../project/document.ts';
 import { clipEnd, EPS, type Span } from '../project/time.ts';
@@ -72,7 +72,7 @@ function carryCaption(project: Project, caption: Caption, sections: readonly Ret
   const [first] = pieces;
   const shift = first ? first.start - first.from : 0;
   if (isWhole && pieces.every((piece) => Math.abs(piece.start - piece.from - shift) <= EPS)) {
-    return [patched(caption, { start: Math.max(0, caption.start + shift) })];
+    return [patched(caption, shownFrom(caption.start + shift, caption.duration))];
   }
 
   // A caption that was shortened or moved can show less of a word than is heard of it.
@@ -83,8 +83,13 @@ function carryCaption(project: Project, caption: Caption, sections: readonly Ret
     if (!text.trim() && caption.text.trim()) return [];
     const start = group[0]?.start ?? 0;
     const duration = (group.at(-1)?.end ?? 0) - start;
-    return [{ ...caption, text, start: Math.max(0, start + captionOffset), duration }];
+    return [{ ...caption, text, ...shownFrom(start + captionOffset, duration) }];
   });
+}
+
+/** What an offset would show before 0 begins there, and still makes way for the next caption in time. */
+function shownFrom(start: number, duration: number): Span {
+  return start < 0 ? { start: 0, duration: Math.max(MIN_CAPTION, start + duration) } : { start, duration };
 }
 
 /** Pieces in their new order; those that now follow each other without a gap stay one caption. */
