@@ -61,13 +61,15 @@ export function packMainTrack(project: Project): Project {
  * tell whose captions and facecams those are there; so these go straight from where they were.
  */
 export function packAfterEdit(before: Project, after: Project): Project {
+  const packed = packMainTrack(after);
+  if (packed === after) return after;
   const ordered = after.video.toSorted(byStartThenId);
   const video = ordered.flatMap((clip) => {
     const old = before.video.find(({ id }) => id === clip.id);
     return old && isSameStretch(old, clip) ? [{ ...clip, start: old.start }] : [];
   });
   const isWhole = video.length === ordered.length && video.length === before.video.length;
-  if (!isWhole || video.every(({ start }, index) => start === ordered[index]?.start)) return packMainTrack(after);
+  if (!isWhole || video.every(({ start }, index) => start === ordered[index]?.start)) return packed;
 
   const { captions, captionWords, facecams } = before;
   const arranged = arrangeMainTrack({ ...after, video, captions, captionWords, facecams }, video);
