@@ -491,10 +491,10 @@ export const queueMessages = defineMessages({
   },
   clearSelection: {
     en: 'Clear selection',
-    es: 'Borrar la selección',
+    es: 'Anular la selección',
     'pt-BR': 'Limpar a seleção',
     tr: 'Seçimi temizle',
     de: 'Auswahl aufheben',
-    fr: 'Effacer la sélection',
+    fr: 'Annuler la sélection',
   },
 });

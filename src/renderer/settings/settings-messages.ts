@@ -104,7 +104,7 @@ export const settingsMessages = defineMessages({
     es: 'Volumen automático',
     'pt-BR': 'Volume automático',
     tr: 'Otomatik ses düzeyi',
-    de: 'Automatische Lautheit',
+    de: 'Automatische Lautstärke',
     fr: 'Volume automatique',
   },
   autoLoudnessDetail: {
@@ -192,7 +192,7 @@ export const settingsMessages = defineMessages({
     es: 'Atajos',
     'pt-BR': 'Atalhos',
     tr: 'Kısayollar',
-    de: 'Kürzel',
+    de: 'Tastenkürzel',
     fr: 'Raccourcis',
   },
   shortcuts: {

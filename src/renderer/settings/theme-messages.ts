@@ -20,8 +20,8 @@ export const themeMessages = defineMessages({
     en: 'Main buttons, anything switched on or picked, sliders and the playhead, in any theme.',
     es: 'Botones principales, todo lo activado o elegido, los deslizadores y el cabezal, en cualquier tema.',
     'pt-BR':
-      'Botões principais, tudo que está ativado ou escolhido, os controles deslizantes e o cursor, em qualquer tema.',
-    tr: 'Ana düğmeler, açık ya da seçili olan her şey, kaydırıcılar ve oynatma çizgisi; her temada.',
+      'Botões principais, tudo que está ativado ou escolhido, os controles deslizantes e o indicador de reprodução, em qualquer tema.',
+    tr: 'Ana düğmeler, açık ya da seçili olan her şey, kaydırıcılar ve oynatma imleci; her temada.',
     de: 'Hauptschaltflächen, alles Eingeschaltete oder Gewählte, Regler und der Abspielkopf, in jedem Design.',
     fr: 'Boutons principaux, tout ce qui est activé ou choisi, curseurs et tête de lecture, dans tous les thèmes.',
   },

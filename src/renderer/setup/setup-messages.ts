@@ -134,7 +134,7 @@ export const setupMessages = defineMessages({
     es: 'Los renders se guardan en',
     'pt-BR': 'Os vídeos renderizados vão para',
     tr: 'Render klasörü',
-    de: 'Gerenderte Videos kommen nach',
+    de: 'Gerenderte Videos landen in',
     fr: 'Les rendus vont dans',
   },
   whereRendersGo: {
@@ -142,7 +142,7 @@ export const setupMessages = defineMessages({
     es: 'Dónde se guardan los renders',
     'pt-BR': 'Para onde vão os vídeos renderizados',
     tr: 'Renderlar nereye kaydedilsin',
-    de: 'Wohin gerenderte Videos kommen',
+    de: 'Wo gerenderte Videos landen',
     fr: 'Où vont les rendus',
   },
   change: {

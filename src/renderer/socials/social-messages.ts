@@ -21,7 +21,7 @@ export const socialMessages = defineMessages({
     en: 'Add the accounts that you post to. Each one gets a folder with its own version of your clips.',
     es: 'Agrega las cuentas en las que publicas. Cada una tiene una carpeta con su propia versión de tus clips.',
     'pt-BR': 'Adicione as contas em que você publica. Cada uma tem uma pasta com a própria versão dos seus clipes.',
-    tr: 'Paylaşım yaptığın hesapları ekle. Her hesap, kliplerinin kendine ait sürümünü bir klasörde bulur.',
+    tr: 'Paylaşım yaptığın hesapları ekle. Her birinin, kliplerinin o hesaba özel sürümünü içeren bir klasörü olur.',
     de: 'Füge die Konten hinzu, auf denen du postest. Jedes bekommt einen Ordner mit seiner eigenen Version deiner Clips.',
     fr: 'Ajoutez les comptes sur lesquels vous publiez. Chacun reçoit un dossier avec sa propre version de vos clips.',
   },

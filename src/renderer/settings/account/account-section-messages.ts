@@ -20,7 +20,7 @@ export const accountSectionMessages = defineMessages({
   notSignedIn: {
     en: 'Not signed in',
     es: 'Sin iniciar sesión',
-    'pt-BR': 'Você não entrou',
+    'pt-BR': 'Não conectado',
     tr: 'Giriş yapılmadı',
     de: 'Nicht angemeldet',
     fr: 'Non connecté',
