@@ -87,6 +87,7 @@ export const CaptionRow = memo(function CaptionRow({ caption, number, previous, 
         ref={box}
         className="sv-field"
         rows={2}
+        dir="auto"
         aria-label={t(editorMessages.captionNumber, { number })}
         data-caption-editor
         value={typed}

@@ -121,6 +121,7 @@ function CaptionWords({ caption }: { caption: Caption }) {
     <textarea
       className="sv-field sv-words"
       rows={3}
+      dir="auto"
       aria-label={t(editorMessages.captionText)}
       data-caption-editor
       value={typed}

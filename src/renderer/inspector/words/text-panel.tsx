@@ -23,6 +23,7 @@ export function TextPanel({ text }: { text: TextItem }) {
         <textarea
           className="sv-field sv-words"
           rows={2}
+          dir="auto"
           aria-label={t(editorMessages.text)}
           value={typed}
           onChange={({ target }) => {

@@ -43,6 +43,7 @@ export function CaptionEditor({ caption, look, layout, language, onDone }: Capti
     <textarea
       ref={field}
       data-caption-editor
+      dir="auto"
       lang={casingLocale(language)}
       aria-label={t(editorMessages.editCaptionInPreview)}
       spellCheck={false}

@@ -154,6 +154,8 @@ export function TextEditor({ text, onDone }: { text: TextItem; onDone: () => voi
         className="sv-typed-text"
         aria-label={t(editorMessages.editTextInPreview)}
         spellCheck={false}
+        // The arrow keys go the way that the words are read.
+        dir="auto"
         value={words}
         // Laid out much like the drawing, so that an input method opens its window beside the words.
         style={{
@@ -177,7 +179,7 @@ export function TextEditor({ text, onDone }: { text: TextItem; onDone: () => voi
         onMouseDown={press}
       >
         {selectionRects(lines, from, to, breakWidth).map(({ x, y, w, h }) => (
-          <i key={y} style={{ left: `${x}%`, top: `${y}%`, width: `${w}%`, height: `${h}%` }} />
+          <i key={`${x} ${y}`} style={{ left: `${x}%`, top: `${y}%`, width: `${w}%`, height: `${h}%` }} />
         ))}
         {line && (
           <b

@@ -1,6 +1,7 @@
 import { emojiImage } from '../emoji/emoji-pictures.ts';
-import { EMOJI_GAP, EMOJI_SIZE, splitEmoji } from '../emoji/split-emoji.ts';
+import { EMOJI_GAP, EMOJI_SIZE } from '../emoji/split-emoji.ts';
 import { EMOJI_ADVANCE, type Pen } from '../layout/measure-text.ts';
+import { piecesOf } from '../layout/reading-order.ts';
 import type { PlacedLine } from '../layout/text-layout.ts';
 
 /** Strokes the words of a line; emoji have no outline, and their room stays free. */
@@ -27,14 +28,16 @@ export const fillLine = (pen: Pen, line: PlacedLine, fontPx: number) =>
 
 function walkLine(
   pen: Pen,
-  { text, left }: PlacedLine,
+  { text, left, fromRight }: PlacedLine,
   fontPx: number,
   paint: (text: string, x: number) => void,
   place?: (picture: string, x: number) => void,
 ) {
   let x = left;
-  for (const run of splitEmoji(text)) {
+  pen.textAlign = 'left';
+  for (const { run, fromRight: isReversed } of piecesOf(text, fromRight)) {
     if (run.kind === 'text') {
+      pen.direction = isReversed ? 'rtl' : 'ltr';
       paint(run.text, x);
       x += pen.measureText(run.text).width;
     } else {

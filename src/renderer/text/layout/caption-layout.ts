@@ -3,6 +3,7 @@ import { captionFace } from '../../../shared/looks/caption-face.ts';
 import type { CaptionLook } from '../../../shared/project/settings.ts';
 import { wrapLines } from './break-lines.ts';
 import { lineWidth, measuringPen, type Pen } from './measure-text.ts';
+import { readsFromRight } from './reading-order.ts';
 import { type PlacedLine, REFERENCE_WIDTH, UNIT } from './text-layout.ts';
 
 /** A caption as it is drawn on a picture as wide as the frame, in pixels of the reference frame. */
@@ -38,12 +39,18 @@ export function layoutCaption(words: string, look: CaptionLook, language: string
   const [padX, padY] = [look.captionBackgroundPaddingX * UNIT, look.captionBackgroundPaddingY * UNIT];
 
   const widthOf = (text: string) => lineWidth(pen, text, fontPx);
-  const texts = wrapLines(captionText(words, look.captionCaps, language), WIDTH - 2 * Math.max(padX, shadow), widthOf);
+  const room = WIDTH - 2 * Math.max(padX, shadow);
+  const texts = captionText(words, look.captionCaps, language)
+    .split('\n')
+    .flatMap((paragraph) => {
+      const fromRight = readsFromRight(paragraph, 0);
+      return wrapLines(paragraph, room, widthOf).map((text) => ({ text, fromRight }));
+    });
   const top = 0.1 * fontPx + padY + shadow;
-  const lines = texts.map((text, index) => {
+  const lines = texts.map(({ text, fromRight }, index) => {
     const width = widthOf(text);
     const left = (REFERENCE_WIDTH - width) / 2;
-    return { text, left, right: left + width, middle: top + (index + 0.5) * lineHeight };
+    return { text, left, right: left + width, middle: top + (index + 0.5) * lineHeight, fromRight };
   });
   const bottom = top + texts.length * lineHeight;
   return { fontPx, lineHeight, lines, height: bottom + top, bottom };

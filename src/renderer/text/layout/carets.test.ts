@@ -60,6 +60,16 @@ test('a selection shows the line breaks within it', () => {
   expect(rects(2, 2)).toEqual([]);
 });
 
+test('carets and selections go the way that words are read', () => {
+  const lines = linesOf('שלום abc', 9);
+  expect(lines[0]?.xs.map((x) => Math.round(x ?? -1))).toEqual([80, 70, 60, 50, 40, 0, 10, 20, 30]);
+  const rects = selectionRects(lines, 3, 6, 3).map(({ x, w }) => [x, w].map(Math.round));
+  expect(rects).toEqual([
+    [0, 10],
+    [30, 20],
+  ]);
+});
+
 test.each([
   ['one two', 5, 'two'],
   ['one two', 3, 'one'],

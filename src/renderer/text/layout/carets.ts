@@ -2,6 +2,7 @@ import type { TextItem } from '../../../shared/project/text-item.ts';
 import type { LineSpan } from './break-lines.ts';
 import { graphemeStarts } from './graphemes.ts';
 import { lineWidth, measuringPen, referenceLayout, setFont } from './measure-text.ts';
+import { piecesOf } from './reading-order.ts';
 import { shownText, type TextLayout } from './text-layout.ts';
 
 /**
@@ -12,8 +13,18 @@ import { shownText, type TextLayout } from './text-layout.ts';
 export interface CaretLine extends LineSpan {
   /** The caret's place for each offset from `start` to `stop`; none inside of a letter or an emoji. */
   xs: (number | undefined)[];
+  /** What is selected is shown piece by piece: it may be read in two directions. */
+  pieces: CaretPiece[];
+  fromRight: boolean;
   top: number;
   height: number;
+}
+
+interface CaretPiece {
+  from: number;
+  to: number;
+  /** Where the piece ends, which is not always where the next one begins. */
+  endX: number;
 }
 
 export interface CaretPosition {
@@ -36,6 +47,7 @@ export function textCarets(item: TextItem): TextCarets {
   const lines = caretLines(item.text, layout, widthOf).map((line) => ({
     ...line,
     xs: line.xs.map((x) => x && (x / layout.width) * 100),
+    pieces: line.pieces.map((piece) => ({ ...piece, endX: (piece.endX / layout.width) * 100 })),
     top: (line.top / layout.height) * 100,
     height: (line.height / layout.height) * 100,
   }));
@@ -47,16 +59,36 @@ export function caretLines(text: string, layout: TextLayout, widthOf: (slice: st
   const stops = new Set([...graphemeStarts(text), text.length]);
   return layout.spans.map((span, index) => {
     const { start, end, stop } = span;
-    const { left, right } = layout.lines[index] ?? { left: 0, right: 0 };
-    // Blanks at the end of a line are not drawn; carets in them hang out to its right.
-    const furthest = Math.max(layout.width, right);
+    const { left, right, fromRight } = layout.lines[index] ?? { left: 0, right: 0, fromRight: false };
+    let edge = left;
+    const words = piecesOf(text.slice(start, end), fromRight).map((piece) => {
+      const [from, to] = [start + piece.from, start + piece.to];
+      const width = widthOf(text.slice(from, to));
+      edge += width;
+      return piece.fromRight ? { from, to, x: edge, way: -1 } : { from, to, x: edge - width, way: 1 };
+    });
+    // Blanks at the end of a line are not drawn; carets in them hang out behind it.
+    const blanks = { from: end, to: stop, x: fromRight ? left : right, way: fromRight ? -1 : 1 };
+    const [least, most] = [Math.min(0, left), Math.max(layout.width, right)];
+    const placeIn = ({ from, x, way }: typeof blanks, offset: number) =>
+      Math.max(least, Math.min(most, x + way * widthOf(text.slice(from, offset))));
+
     const xs = Array.from({ length: stop - start + 1 }, (_, place) => {
       const offset = start + place;
       if (!stops.has(offset)) return undefined;
-      if (offset <= end) return left + widthOf(text.slice(start, offset));
-      return Math.min(furthest, right + widthOf(text.slice(end, offset)));
+      if (offset > end) return placeIn(blanks, offset);
+      // Behind the last word, the caret stands beside the letter that was typed last.
+      const last = words.find(({ to }) => to === end) ?? blanks;
+      return placeIn(words.find(({ from, to }) => from <= offset && offset < to) ?? last, offset);
     });
-    return { ...span, xs, top: layout.paddingY + index * layout.lineHeight, height: layout.lineHeight };
+    return {
+      ...span,
+      xs,
+      pieces: [...words, blanks].map((piece) => ({ from: piece.from, to: piece.to, endX: placeIn(piece, piece.to) })),
+      fromRight,
+      top: layout.paddingY + index * layout.lineHeight,
+      height: layout.lineHeight,
+    };
   });
 }
 
@@ -133,10 +165,27 @@ export function selectionRects(
     const [first, last] = [Math.max(from, line.start), Math.min(to, line.stop)];
     const takesBreak = line.hard && to > line.stop && from <= line.stop;
     if (last < first || (last === first && !takesBreak)) return [];
-    const x = caretX(line, first);
-    const w = caretX(line, last) - x + (takesBreak ? breakWidth : 0);
-    return [{ x, y: line.top, w, h: line.height }];
+    const marked = line.pieces.flatMap(({ from: start, to: end, endX }) => {
+      const [a, b] = [Math.max(first, start), Math.min(last, end)];
+      return a < b ? [[caretX(line, a), b === end ? endX : caretX(line, b)]] : [];
+    });
+    const lineEndX = caretX(line, line.stop);
+    if (takesBreak) marked.push([lineEndX, lineEndX + (line.fromRight ? -breakWidth : breakWidth)]);
+    return joined(marked).map(([x, right]) => ({ x, y: line.top, w: right - x, h: line.height }));
   });
+}
+
+/** Pieces that touch become one, so that no seam shows between them. */
+function joined(pieces: readonly (readonly number[])[]): [left: number, right: number][] {
+  const all: [number, number][] = [];
+  for (const [left = 0, right = 0] of pieces
+    .map((piece) => piece.toSorted((a, b) => a - b))
+    .sort(([a = 0], [b = 0]) => a - b)) {
+    const before = all.at(-1);
+    if (before && left - before[1] < 0.01) before[1] = Math.max(before[1], right);
+    else all.push([left, right]);
+  }
+  return all;
 }
 
 export type Range = readonly [from: number, to: number];

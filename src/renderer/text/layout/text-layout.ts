@@ -1,6 +1,7 @@
 import { captionText } from '../../../shared/captions/caption-text.ts';
 import type { TextItem } from '../../../shared/project/text-item.ts';
 import { breakLines, type LineSpan } from './break-lines.ts';
+import { readsFromRight } from './reading-order.ts';
 
 /**
  * Everything is laid out on a frame of this width and then scaled, so that lines break at the same place on the stage,
@@ -16,6 +17,8 @@ export interface PlacedLine {
   left: number;
   right: number;
   middle: number;
+  /** It is read from right to left. */
+  fromRight: boolean;
 }
 
 /** A text as it is drawn, in pixels of the reference frame. */
@@ -61,7 +64,8 @@ export function layoutText(item: TextItem, widthOf: (text: string, fontPx: numbe
     const lineWidth = widthOf(text, fontPx);
     const room = width - lineWidth;
     const left = { left: paddingX, center: room / 2, right: room - paddingX }[item.align];
-    return { text, left, right: left + lineWidth, middle: paddingY + (index + 0.5) * lineHeight };
+    const middle = paddingY + (index + 0.5) * lineHeight;
+    return { text, left, right: left + lineWidth, middle, fromRight: readsFromRight(item.text, start) };
   });
   const height = Math.max(1, spans.length * lineHeight + 2 * paddingY);
   return { fontPx, lineHeight, lines, spans, width, height, paddingX, paddingY, shadowPadding };
