@@ -97,11 +97,12 @@ describe('context menu', () => {
     await page.locator('.context-menu').waitFor({ state: 'detached' });
   });
 
-  test('any other key, a wheel turn or a press outside closes it; modifiers do not', async () => {
+  test('any other key, a wheel turn or a press outside closes it; modifiers and videos that load do not', async () => {
     const open = () => page.locator('.context-menu:not([inert])');
     for (const leave of [() => press('x'), () => page.mouse.wheel(0, 10), () => page.mouse.click(5, 5)]) {
       await opener().click();
       await press('Shift');
+      await page.evaluate(() => document.body.dispatchEvent(new Event('resize')));
       expect(await open().count()).toBe(1);
       await page.mouse.move(5, 5);
       await leave();

@@ -107,12 +107,13 @@ export function ContextMenuHost() {
     };
     on('pointerdown', outside);
     on('wheel', outside);
-    on('resize', close);
-    on('hashchange', close);
-    on('blur', (event) => {
-      // Inner elements that lose the focus pass here too.
+    // Inner elements that lose the focus pass here too, and videos whose size becomes known.
+    const ofWindow = (event: Event) => {
       if (event.target === window) close();
-    });
+    };
+    on('resize', ofWindow);
+    on('blur', ofWindow);
+    on('hashchange', close);
     on('keydown', (event) => {
       if (!menu.current?.isConnected) return close();
       if (['Shift', 'Control', 'Alt', 'Meta'].includes(event.key)) return;

@@ -28,6 +28,16 @@ export function addToTimeline(editor: Editor, mediaId: string) {
 /** Puts a file of the media panel where it was dropped on the timeline. */
 export function dropOnTimeline(editor: Editor, mediaId: string, time: number, lane: Lane) {
   const id = newId();
+  editor.setDragging(null);
   editor.edit((project) => dropMedia(project, mediaId, time, lane, () => id, editor.now().magnet));
   selectPlaced(editor, id);
+}
+
+/** The id of an item that is only shown where it would be dropped. */
+export const DROPPED = 'dropped';
+
+/** Shows what dropping a file there would do. */
+export function showDrop({ now, setDragging, tidy }: Editor, mediaId: string, time: number, lane: Lane) {
+  const present = now().history?.present;
+  if (present) setDragging(tidy(dropMedia(present, mediaId, time, lane, () => DROPPED, now().magnet)));
 }

@@ -7,6 +7,7 @@ import { useT } from '../../words/use-t.ts';
 import { focusCaption } from '../commands/captions.ts';
 import { openTimelineMenu } from '../commands/timeline-menu.ts';
 import { useEditor, useEditorState, useProject } from '../controller/editor-context.ts';
+import { DROPPED } from '../files/add-to-timeline.ts';
 import type { Box } from './gestures/marquee.ts';
 import type { Held } from './gestures/press.ts';
 import { blockOf, type Lanes as PressedLanes, pressLanes, scrub } from './gestures/press-lanes.ts';
@@ -37,13 +38,15 @@ export function Lanes({ view }: { view: LanesView }) {
   const selection = useEditorState((state) => state.selection);
   const missing = useEditorState((state) => state.missing);
   const dropping = useEditorState((state) => state.mediaDragging);
-  const selected = useMemo(() => new Set(selection), [selection]);
+  const selected = useMemo(() => new Set([...selection, DROPPED]), [selection]);
   const media = useMemo(() => new Map(project.media.map((item) => [item.id, item])), [project.media]);
 
   const lanes = useRef<HTMLDivElement>(null);
   const [drag, setDrag] = useState<{ pressed: Project; held?: Held | undefined } | null>(null);
   const [marquee, setMarquee] = useState<Box | null>(null);
-  const { rows, resizeRow } = useRows(project, dropping, drag?.pressed ?? null);
+  // What is about to be dropped shows already; the rows stay as they were, or they would slip away under the pointer.
+  const present = useEditorState(({ history }) => history?.present);
+  const { rows, resizeRow } = useRows((dropping && present) || project, dropping, drag?.pressed ?? null);
   const itemsOf = useKeptItems(project);
   const { from, to } = useDrawnSpan(view, zoom);
   useLanesWheel(view, resizeRow);

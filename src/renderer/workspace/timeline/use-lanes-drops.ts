@@ -5,7 +5,7 @@ import { transitionSelection } from '../../../shared/render/transition-edits.ts'
 import { useDropTarget } from '../../widgets/drag.ts';
 import { applyLook } from '../commands/transitions.ts';
 import { useEditor } from '../controller/editor-context.ts';
-import { dropOnTimeline } from '../files/add-to-timeline.ts';
+import { dropOnTimeline, showDrop } from '../files/add-to-timeline.ts';
 import { importFiles, pathsOf } from '../files/import-files.ts';
 import { nearestPlace } from './transition-places.ts';
 
@@ -33,13 +33,17 @@ export function useLanesDrops(area: RefObject<HTMLElement | null>, lanes: RefObj
   };
 
   useDropTarget(area, {
-    over: ({ kind }, { x }) => {
+    over: ({ kind, id }, { x, under }) => {
+      if (kind === 'media') showDrop(editor, id, timeAt(x), laneUnder(under));
       if (kind !== 'transition') return kind === 'media';
       const place = placeAt(x);
       setOver(place ? transitionSelection(place) : null);
       return place !== undefined;
     },
-    leave: () => setOver(null),
+    leave: () => {
+      setOver(null);
+      editor.setDragging(null);
+    },
     drop: ({ kind, id }, { x, under }) => {
       if (kind === 'media') return dropOnTimeline(editor, id, timeAt(x), laneUnder(under));
       const look = TRANSITION_LOOKS.find((look) => look === id);
