@@ -17,6 +17,8 @@ interface GroupFileProps {
   outputFolder: string;
   picture: FilePicture | null;
   isTicked: boolean;
+  /** The keyboard starts here. */
+  isFirst: boolean;
   onTick: (isTicked: boolean) => void;
   children?: ReactNode;
 }
@@ -29,6 +31,7 @@ export function GroupFile({
   outputFolder,
   picture,
   isTicked,
+  isFirst,
   onTick,
   children,
 }: GroupFileProps) {
@@ -58,6 +61,7 @@ export function GroupFile({
           type="checkbox"
           className="sv-check"
           checked={isTicked}
+          data-autofocus={isFirst || undefined}
           onChange={({ target }) => onTick(target.checked)}
         />
       </label>

@@ -90,6 +90,7 @@ function ChooseFiles({ accounts, settings }: { accounts: AccountsDocument; setti
                 outputFolder={settings.outputFolder}
                 picture={pictureOf(group.id)}
                 isTicked={ticked.includes(group.id)}
+                isFirst={chosen.length === 0 && group.id === groupIds[0]}
                 onTick={(isTicked) =>
                   setTicked(isTicked ? [...ticked, group.id] : ticked.filter((id) => id !== group.id))
                 }
