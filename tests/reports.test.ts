@@ -4,6 +4,7 @@ import { join } from 'node:path';
 import { beforeAll, expect, onTestFinished, test } from 'vitest';
 import { type AccountService, startAccountService } from '../service/server.ts';
 import { startStandInDiscord } from '../src/main/presence/stand-in-discord.ts';
+import { MEASURE_FRAME_RATE } from '../src/platform/frame-rate.ts';
 import { freshUserData, startStrovia } from './strovia.ts';
 
 let service: AccountService;
@@ -43,8 +44,8 @@ test('the relay hears how Strovia started, ran and failed, and nothing about its
   expect(report.code).toMatch(/^SV-[0-9A-F]{6}$/);
   expect(service.reports.crashes.at(-1)).toContain('a failure that nobody handled');
 
-  // What the display shows a second takes a moment to measure.
-  await page.waitForTimeout(1000);
+  // Strovia measures the same since its first look at the window, and so is done before.
+  await page.evaluate(MEASURE_FRAME_RATE);
   await stop();
   await expect.poll(() => named('vod_left')).toMatchObject([{ properties: { to: 'quit' } }]);
   expect(named('app_started')).toMatchObject([{ properties: { lastExit: 'clean', platform: process.platform } }]);

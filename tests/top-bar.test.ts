@@ -21,6 +21,12 @@ const fits = (page: Page) =>
     );
   });
 
+/** Once the page has drawn what it made of its new width. */
+const drawn = (page: Page) =>
+  page.evaluate(async () => {
+    for (let frame = 0; frame < 3; frame++) await new Promise(requestAnimationFrame);
+  });
+
 const stuckDownload = {
   state: 'downloading',
   done: 1,
@@ -49,7 +55,7 @@ test('a bar gives up more and more as the window narrows, and wraps its actions 
   const given: number[] = [];
   for (const width of [2560, 1700, 1400, 1150, 721]) {
     await page.setViewportSize({ width, height: 800 });
-    await page.waitForTimeout(100);
+    await drawn(page);
     given.push((await squeezes(page)).length);
     expect(await fits(page), `${width}`).toBe(width > 721);
   }

@@ -164,11 +164,12 @@ describe('slider', () => {
     expect(await volume.evaluate((element) => element.style.getPropertyValue('--range-progress'))).toBe('65%');
 
     await page.waitForTimeout(300);
-    await page.mouse.move(5, 5);
-    await page.mouse.wheel(0, 1);
-    await volume.hover();
-    await page.mouse.wheel(0, -100);
-    await page.waitForTimeout(50);
+    // Both within one run, however slow the machine is.
+    await volume.evaluate((slider) => {
+      for (const [over, deltaY] of [[document.body, 1] as const, [slider, -100] as const]) {
+        over.dispatchEvent(new WheelEvent('wheel', { deltaY, bubbles: true, cancelable: true }));
+      }
+    });
     expect(await volume.inputValue()).toBe('65');
   });
 });
