@@ -20,6 +20,7 @@ test.each<[text: string, room: number, lines: string[]]>([
   ['   ', 9, ['.']],
   ['go abcdefgh on', 4, ['go', 'abcd/', 'efgh', 'on.']],
   ['👩🏽‍🚀é👍', 1, ['👩🏽‍🚀/', 'é/', '👍.']],
+  ['今日は「配信」、やばーーい！', 5, ['今日は/', '「配信」、/', 'やばーー/', 'い！.']],
   ['wide', 0, ['w/', 'i/', 'd/', 'e.']],
 ])('a text %j breaks in a room of %i', (text, room, expected) => {
   expect(lines(text, room)).toEqual(expected);
@@ -37,4 +38,5 @@ test('captions break between words only, and count blanks as one', () => {
     'unbelievable,',
     'really',
   ]);
+  expect(wrapLines('本当に 面白い配信、GitHubで', 8, widthOf)).toEqual(['本当に 面白い', '配信、', 'GitHubで']);
 });

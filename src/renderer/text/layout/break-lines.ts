@@ -1,4 +1,5 @@
 import { graphemeStarts } from './graphemes.ts';
+import { wordsOf } from './words-of.ts';
 
 /** How wide a piece of a text is drawn. */
 export type WidthOf = (slice: string) => number;
@@ -41,15 +42,15 @@ function breakParagraph(text: string, room: number, widthOf: WidthOf): LineSpan[
     end = null;
   };
 
-  for (const { 0: word, index } of text.matchAll(/\S+/g)) {
-    const wordEnd = index + word.length;
-    if (end !== null && isTooWide(wordEnd)) closeLine(end, index);
+  for (const { text: word, from } of wordsOf(text)) {
+    const wordEnd = from + word.length;
+    if (end !== null && isTooWide(wordEnd)) closeLine(end, from);
     if (end === null && isTooWide(wordEnd)) {
       // The first letter of a line stands there however wide it is.
       let placed: number | null = null;
       for (const letterEnd of [...graphemeStarts(word).slice(1), word.length]) {
-        if (placed !== null && isTooWide(index + letterEnd)) closeLine(placed, placed);
-        placed = index + letterEnd;
+        if (placed !== null && isTooWide(from + letterEnd)) closeLine(placed, placed);
+        placed = from + letterEnd;
       }
     }
     end = wordEnd;
@@ -61,9 +62,11 @@ function breakParagraph(text: string, room: number, widthOf: WidthOf): LineSpan[
 export function wrapLines(text: string, room: number, widthOf: WidthOf): string[] {
   return text.split('\n').flatMap((paragraph) => {
     const lines = [''];
-    for (const word of paragraph.split(/\s+/).filter(Boolean)) {
+    let end = 0;
+    for (const { text: word, from } of wordsOf(paragraph)) {
       const line = lines.at(-1);
-      const joined = line ? `${line} ${word}` : word;
+      const joined = line && from > end ? `${line} ${word}` : `${line}${word}`;
+      end = from + word.length;
       if (line && widthOf(joined) > room) lines.push(word);
       else lines[lines.length - 1] = joined;
     }
