@@ -88,6 +88,7 @@ function MissingFile({ media, finding, onFinding }: MissingFileProps) {
         className="btn sv-small"
         aria-label={t(editorMessages.findNamed, { name: media.name })}
         disabled={finding !== null}
+        data-autofocus
         onClick={find}
       >
         {t(editorMessages.find)}
