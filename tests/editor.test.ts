@@ -4,7 +4,7 @@ import type { Page } from 'playwright-core';
 import { expect, test, vi } from 'vitest';
 import type { Project } from '../src/shared/project/document.ts';
 import { sortedClips } from '../src/shared/project/queries.ts';
-import { makeVideo } from './made-media.ts';
+import { ffmpeg, makeVideo } from './made-media.ts';
 import { freshUserData, startStrovia } from './strovia.ts';
 
 const signedIn = { env: { STROVIA_SIGN_IN: 'ana' } };
@@ -162,4 +162,36 @@ test('three clips are put in another order, trimmed and split with the mouse, an
   await becomes('0 6.0', '1 4.0', '2 2.0');
   await press(page, 'Control+Shift+z', 'Control+Shift+z');
   await becomes('2 2.0', '0 3.0', '1 4.0');
+});
+
+test('files of the system land where they are dropped on the timeline, one after the other', async () => {
+  const { page, stored, track } = await openEditor(4);
+  const folder = await freshUserData();
+  const [video, sound] = ['new.mp4', 'hit.m4a'].map((name) => join(folder, name)) as [string, string];
+  await makeVideo(video, 'testsrc2=s=320x180:r=30:d=2', { seconds: 2, tone: 400 });
+  await ffmpeg('-i', video, '-vn', '-c', 'copy', sound);
+  const drop = async (files: string[], row: string, seconds: number) => {
+    const cdp = await page.context().newCDPSession(page);
+    const data = { items: [], files, dragOperationsMask: 1 };
+    const drag = (type: 'dragEnter' | 'dragOver' | 'drop', x: number, y: number) =>
+      cdp.send('Input.dispatchDragEvent', { type, x, y, data });
+    // Rows for everything that can be dropped show only now.
+    await drag('dragEnter', 10, 10);
+    const box = await page.locator(`[data-row="${row}"]`).boundingBox();
+    if (!box) throw new Error(`The timeline has no row ${row}`);
+    const zoom = Number.parseInt(await page.locator('.sv-zoom-controls output').innerText(), 10);
+    const [x, y] = [box.x + seconds * zoom, box.y + 5];
+    await drag('dragOver', x, y);
+    await drag('drop', x, y);
+  };
+
+  await drop([video, sound], 'v1', 0.5);
+  const expected = [
+    ['0.0', '2.0'],
+    ['2.0', '4.0'],
+  ];
+  await vi.waitFor(() => expect(track()).toEqual(expected), 8000);
+  expect(stored().sfx).toMatchObject([{ start: expect.closeTo(2, 1) }]);
+  await drop([sound], 'a2', 1);
+  await vi.waitFor(() => expect(stored().music).toMatchObject([{ start: expect.closeTo(1, 1) }]), 8000);
 });
