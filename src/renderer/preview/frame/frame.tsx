@@ -3,6 +3,7 @@ import type { PointerEvent, ReactNode } from 'react';
 import { useStore } from '../../frame/stores/bridge-store.ts';
 import { useEditor } from '../../workspace/controller/editor-context.ts';
 import { CaptionLayer } from '../captions/caption-layer.tsx';
+import { CopyNotice } from '../copies/copy-notice.tsx';
 import { useEngine, useMoment } from '../engine.ts';
 import { pictureSpace } from '../geometry/picture-space.ts';
 import { SnapGuides } from '../geometry/snap-guides.tsx';
@@ -32,6 +33,7 @@ export function Frame() {
           <CaptionLayer />
           <Selection />
         </Content>
+        <CopyNotice />
       </div>
     </FrameSize>
   );

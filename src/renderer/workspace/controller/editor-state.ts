@@ -2,6 +2,7 @@ import type { BrandGroup } from '../../../shared/accounts/accounts-document.ts';
 import type { LaneItem, Project } from '../../../shared/project/document.ts';
 import type { Template } from '../../../shared/templates/template.ts';
 import type { FailureReason } from '../../../shared/words/failure.ts';
+import type { CopyState } from '../../preview/copies/preview-copies.ts';
 import type { ToastNote } from '../../widgets/toast.tsx';
 import { type AccountLook, accountLooks } from '../edits/account-looks.ts';
 import type { EditHistory } from '../edits/history.ts';
@@ -49,6 +50,8 @@ export interface EditorFacts {
   choosingRender: boolean;
   /** Grows when files were found again, and every panel is made anew. */
   mediaRevision: number;
+  /** What becomes of files that the preview can't play as they are, by their ids. */
+  previewCopies: Readonly<Record<string, CopyState>>;
   /** Items that were copied or cut, for pasting them. */
   copied: readonly LaneItem[];
   /** A file is dragged over the window, or out of the media panel. */
@@ -102,6 +105,7 @@ export const FIRST_FACTS: EditorFacts = {
   missingShown: null,
   choosingRender: false,
   mediaRevision: 0,
+  previewCopies: {},
   copied: [],
   mediaDragging: false,
   inspectorTab: 'properties',

@@ -1,3 +1,4 @@
+import { type PreviewCopies, previewCopies } from '../../preview/copies/preview-copies.ts';
 import { type Editing, editing } from './editing.ts';
 import { type EditorStore, editorStore } from './editor-store.ts';
 import { type ItemChanges, itemChanges } from './item-changes.ts';
@@ -20,6 +21,7 @@ export interface Editor
     ItemChanges,
     Saving,
     MissingMedia,
+    PreviewCopies,
     Pick<PointerWatch, 'whenReleased'> {
   /** Opens the project and works for as long as the screen shows. Answers how to end it. */
   start(): () => void;
@@ -34,6 +36,7 @@ export function createEditor(userId: string): Editor {
   const { followReverse, ...player } = playback(store);
   const { followSaves, ...saves } = saving(store, toasts);
   const { followMissing, ...files } = missingMedia(store, toasts);
+  const { followCopies, ...copies } = previewCopies(store);
   return {
     ...store,
     ...toasts,
@@ -43,6 +46,7 @@ export function createEditor(userId: string): Editor {
     ...itemChanges(store, doors),
     ...saves,
     ...files,
+    ...copies,
     whenReleased: pointer.whenReleased,
     start: () => {
       const stops = [
@@ -52,6 +56,7 @@ export function createEditor(userId: string): Editor {
         followSteps(store, userId),
         followSaves(),
         followMissing(),
+        followCopies(),
         openProject(store, doors, userId),
       ];
       return () => {

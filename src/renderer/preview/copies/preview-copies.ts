@@ -1,0 +1,99 @@
+import type { PreviewCheck, PreviewCopyAnswer } from '../../../bridge/channels/editing.ts';
+import type { Media } from '../../../shared/project/media.ts';
+import { type FailureReason, failureReason } from '../../../shared/words/failure.ts';
+import type { EditorStore } from '../../workspace/controller/editor-store.ts';
+import { mediaFileSrc, mediaFound } from '../../workspace/files/media-address.ts';
+import { checkPlayback, needsPreviewCopy } from './check-playback.ts';
+import { forgetProgress, listenForProgress } from './copy-progress.ts';
+
+/** What becomes of a file that the preview can't play as it is. */
+export type CopyState = { state: 'making' } | { state: 'failed'; reason: FailureReason };
+
+/** Files that have got a copy since the page was loaded: their sound counts as good. */
+const copied = new Set<string>();
+
+export interface PreviewCopies {
+  /** Makes a copy that has failed once more. */
+  retryCopy(mediaId: string): void;
+}
+
+/** Tries every file of the project once, one after the other, and has copies made of those that don't play. */
+export function previewCopies({ now, set, subscribe }: Pick<EditorStore, 'now' | 'set' | 'subscribe'>) {
+  /** The address under which each file was last tried. */
+  const tried = new Map<string, string>();
+  /** What led to the last request for each. */
+  const checks = new Map<string, PreviewCheck>();
+  let isOpen = false;
+  let last: Promise<unknown> = Promise.resolve();
+
+  const mediaNow = (): readonly Media[] => now().base?.present.media ?? [];
+
+  function setState(mediaId: string, state: CopyState | undefined) {
+    const { [mediaId]: _, ...others } = now().previewCopies;
+    set({ previewCopies: state ? { ...others, [mediaId]: state } : others });
+  }
+
+  function tryFiles() {
+    const media = mediaNow();
+    for (const id of tried.keys()) if (!media.some((item) => item.id === id)) tried.delete(id);
+    for (const { id, kind } of media) {
+      const src = mediaFileSrc(id);
+      if (kind === 'image' || tried.get(id) === src) continue;
+      tried.set(id, src);
+      last = last.then(() => tryFile(id, kind, src));
+    }
+  }
+
+  async function tryFile(id: string, kind: 'video' | 'audio', src: string) {
+    const isCurrent = () => isOpen && tried.get(id) === src;
+    if (!isCurrent()) return;
+    const check = await checkPlayback(src, kind);
+    const media = mediaNow().find((item) => item.id === id);
+    if (!isCurrent() || !check || !media) return;
+    const found = copied.has(id) ? { ...check, sound: true } : check;
+    // Others are tried meanwhile.
+    if (needsPreviewCopy(found, media)) void request(id, found, false);
+  }
+
+  async function request(id: string, check: PreviewCheck, again: boolean) {
+    checks.set(id, check);
+    forgetProgress(id);
+    setState(id, { state: 'making' });
+    const answer = await strovia.makePreviewCopy(id, check, again).catch((error): PreviewCopyAnswer => {
+      console.warn('[preview-copy] failed:', error);
+      return { status: 'failed', reason: failureReason(error) };
+    });
+    if (answer.status === 'ready') {
+      copied.add(id);
+      checks.delete(id);
+      mediaFound([id]);
+    }
+    if (!isOpen) return;
+    if (answer.status === 'cancelled') tried.delete(id);
+    setState(id, answer.status === 'failed' ? { state: 'failed', reason: answer.reason } : undefined);
+    tryFiles();
+  }
+
+  return {
+    retryCopy: (mediaId: string) => {
+      const check = checks.get(mediaId);
+      if (check) void request(mediaId, check, true);
+    },
+    /** Answers how to end it. */
+    followCopies: () => {
+      isOpen = true;
+      listenForProgress();
+      let media: readonly Media[] = [];
+      const unsubscribe = subscribe(() => {
+        const next = mediaNow();
+        if (next === media) return;
+        media = next;
+        tryFiles();
+      });
+      return () => {
+        isOpen = false;
+        unsubscribe();
+      };
+    },
+  };
+}
