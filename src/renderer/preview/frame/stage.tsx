@@ -7,6 +7,7 @@ import { useMoment } from '../engine.ts';
 import { graphicsReach } from '../geometry/constraints.ts';
 import { graphicsAt } from '../graphics/graphics-at.ts';
 import { Frame } from './frame.tsx';
+import { LoudnessNote } from './loudness-note.tsx';
 import { useWheelZoom } from './use-wheel-zoom.ts';
 import { type Zoom, zoomScale } from './zoom.ts';
 
@@ -48,6 +49,7 @@ export function Stage({ stage, zoom, onZoom }: StageProps) {
           </PhoneScreen>
         </div>
       </div>
+      <LoudnessNote />
     </div>
   );
 }

@@ -1,6 +1,7 @@
 import type { Media } from '../../../shared/project/media.ts';
 import { formatTime } from '../../frame/display-formats.ts';
 import { useToolsWhy } from '../../frame/tools-wait.ts';
+import { CopyTag } from '../../preview/copies/copy-tag.tsx';
 import { unreadableVideoToast } from '../../widgets/clip-toasts.ts';
 import { pressToDrag } from '../../widgets/drag.ts';
 import { Icon } from '../../widgets/icon.tsx';
@@ -27,6 +28,7 @@ export function MediaRow({ media, isFinding, onFinding }: MediaRowProps) {
   const editor = useEditor();
   const { id, name, kind } = media;
   const isMissing = useEditorState(({ missing }) => missing.includes(id));
+  const copy = useEditorState(({ previewCopies }) => previewCopies[id]);
 
   async function find() {
     onFinding(true);
@@ -57,7 +59,13 @@ export function MediaRow({ media, isFinding, onFinding }: MediaRowProps) {
       </span>
       <span className="sv-about">
         <b>{name}</b>
-        {isMissing ? <WhereIsIt isFinding={isFinding} /> : <span className="sv-note">{about(media, t)}</span>}
+        {isMissing ? (
+          <WhereIsIt isFinding={isFinding} />
+        ) : copy ? (
+          <CopyTag kind={kind} copy={copy} />
+        ) : (
+          <span className="sv-note">{about(media, t)}</span>
+        )}
       </span>
       {isMissing ? (
         <button
@@ -68,6 +76,15 @@ export function MediaRow({ media, isFinding, onFinding }: MediaRowProps) {
           onClick={find}
         >
           {t(editorMessages.find)}
+        </button>
+      ) : copy?.state === 'failed' ? (
+        <button
+          type="button"
+          className="btn sv-small"
+          aria-label={t(editorMessages.tryAgainNamed, { name })}
+          onClick={() => editor.retryCopy(id)}
+        >
+          {t(commonMessages.tryAgain)}
         </button>
       ) : (
         <button

@@ -3,6 +3,7 @@ import type { Item } from '../../../shared/project/document.ts';
 import type { Media } from '../../../shared/project/media.ts';
 import { clipEnd } from '../../../shared/project/time.ts';
 import type { Translator } from '../../../shared/words/translator.ts';
+import type { EditorFacts } from '../controller/editor-state.ts';
 import { Block } from './blocks/block.tsx';
 import type { HeldBlocks } from './held-blocks.ts';
 import type { RowKind } from './layout/rows.ts';
@@ -14,6 +15,7 @@ interface LaneProps {
   items: readonly Item[];
   media: ReadonlyMap<string, Media>;
   missing: readonly string[];
+  copies: EditorFacts['previewCopies'];
   selected: ReadonlySet<string>;
   held: HeldBlocks | undefined;
   /** The held block would land here. */
@@ -34,6 +36,7 @@ export const Lane = memo(function Lane({
   items,
   media,
   missing,
+  copies,
   selected,
   held,
   isTarget,
@@ -58,6 +61,7 @@ export const Lane = memo(function Lane({
               kind={kind}
               media={media.get(mediaId)}
               isMissing={missing.includes(mediaId)}
+              copy={copies[mediaId]}
               isSelected={selected.has(item.id)}
               isHeld={isHeld}
               dx={isHeld && held ? held.dx : 0}

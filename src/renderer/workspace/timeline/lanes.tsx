@@ -37,6 +37,7 @@ export function Lanes({ view }: { view: LanesView }) {
   const zoom = useEditorState((state) => state.zoom);
   const selection = useEditorState((state) => state.selection);
   const missing = useEditorState((state) => state.missing);
+  const copies = useEditorState((state) => state.previewCopies);
   const dropping = useEditorState((state) => state.mediaDragging);
   const selected = useMemo(() => new Set([...selection, DROPPED]), [selection]);
   const media = useMemo(() => new Map(project.media.map((item) => [item.id, item])), [project.media]);
@@ -111,6 +112,7 @@ export function Lanes({ view }: { view: LanesView }) {
                 items={items}
                 media={media}
                 missing={missing}
+                copies={copies}
                 selected={selected}
                 held={held && heldOn(row, items, held, project, rows)}
                 isTarget={held?.target === row.id}

@@ -5,6 +5,8 @@ import type { Media } from '../../../../shared/project/media.ts';
 import { clipEnd, type Playing } from '../../../../shared/project/time.ts';
 import type { Translator } from '../../../../shared/words/translator.ts';
 import { formatTime } from '../../../frame/display-formats.ts';
+import { CopyTag } from '../../../preview/copies/copy-tag.tsx';
+import type { CopyState } from '../../../preview/copies/preview-copies.ts';
 import { editorMessages } from '../../editor-messages.ts';
 import { mediaThumbSrc } from '../../files/media-address.ts';
 import type { RowKind } from '../layout/rows.ts';
@@ -25,6 +27,8 @@ export interface BlockProps {
   kind: RowKind;
   media: Media | undefined;
   isMissing: boolean;
+  /** The preview can't play the file as it is. */
+  copy: CopyState | undefined;
   isSelected: boolean;
   /** It hangs on the pointer, so many pixels from its place. */
   isHeld: boolean;
@@ -70,7 +74,7 @@ function tipOf({ item, kind, media, t }: BlockProps): string | undefined {
   return 'text' in item ? item.text : t(editorMessages.shapeDuration, { duration: formatTime(item.duration) });
 }
 
-function contentOf({ item, kind, media, isMissing, t }: BlockProps, width: number): ReactNode {
+function contentOf({ item, kind, media, isMissing, copy, t }: BlockProps, width: number): ReactNode {
   if (kind === 'caption') return null;
   const length = formatTime(item.duration);
   if ('cams' in item) return <Words name={camsLabel(item, t)} room={width} />;
@@ -86,7 +90,12 @@ function contentOf({ item, kind, media, isMissing, t }: BlockProps, width: numbe
   const hasPicture = kind === 'video' || kind === 'visual';
   const thumb = hasPicture && !isMissing && media ? mediaThumbSrc(media.id) : undefined;
   const speed = 'speed' in item && item.speed !== 1 ? ` · ${item.speed}×` : '';
-  const note = `${isMissing ? t(editorMessages.missingTag) : length}${speed}`;
+  const isCopied = !isMissing && media && copy;
+  const note = isCopied ? (
+    <CopyTag kind={media.kind} copy={copy} />
+  ) : (
+    `${isMissing ? t(editorMessages.missingTag) : length}${speed}`
+  );
   return (
     <>
       {thumb && <img src={thumb} alt="" draggable={false} style={{ width: Math.min(THUMB_PX, width - 2) }} />}
@@ -99,7 +108,7 @@ function contentOf({ item, kind, media, isMissing, t }: BlockProps, width: numbe
 }
 
 /** The room is in pixels. */
-function Words({ name, note, room }: { name: string | undefined; note?: string; room: number }) {
+function Words({ name, note, room }: { name: string | undefined; note?: ReactNode; room: number }) {
   if (room < BARE_PX) return null;
   return (
     <span className="sv-words">
