@@ -25,7 +25,9 @@ export interface MadeVideo {
 export async function makeVideo(path: string, source: string, { seconds, tone }: MadeVideo): Promise<string> {
   const sound = tone ? ['-f', 'lavfi', '-i', `sine=frequency=${tone}:sample_rate=48000:duration=${seconds}`] : [];
   const picture = ['-c:v', 'libx264', '-preset', 'ultrafast', '-crf', '10', '-g', '15', '-pix_fmt', 'yuv420p'];
-  await ffmpeg('-f', 'lavfi', '-i', source, ...sound, ...picture, '-c:a', 'aac', path);
+  // Players take the colours of small videos for older ones, unless the file says what they are.
+  const colours = ['-colorspace', 'bt709', '-color_primaries', 'bt709', '-color_trc', 'bt709', '-color_range', 'tv'];
+  await ffmpeg('-f', 'lavfi', '-i', source, ...sound, ...picture, ...colours, '-c:a', 'aac', path);
   return path;
 }
 

@@ -2,6 +2,17 @@
 export const TO_BT709 = 'out_color_matrix=bt709:out_range=tv';
 /** Undeclared colours pass every filter as they are; declared ones would be converted on some ways and not on others. */
 export const AS_IT_IS = 'setparams=colorspace=unknown';
+/**
+ * Filters that work on red, green and blue. Undeclared colours would become older ones on the way there, and lose what
+ * those can't hold: a strong red would turn lighter.
+ */
+export const inRgb = (filters: readonly string[]): string[] => [
+  'setparams=colorspace=bt709',
+  ...filters,
+  `scale=${TO_BT709}`,
+  'format=yuva420p',
+  AS_IT_IS,
+];
 /** What the finished picture is declared to be. */
 export const IS_BT709 = 'setparams=colorspace=bt709:color_primaries=bt709:color_trc=bt709:range=tv';
 

@@ -179,6 +179,21 @@ test('chunks draw the same pictures as the whole render', async () => {
   expect(parts).toEqual(whole);
 });
 
+test.each(['crossfade', 'zoom'] as const)(
+  'a strong colour stays pure as it comes out of black by "%s"',
+  async (look) => {
+    await makeColourVideo(file('red.mp4'), ['red'], { seconds: 1, size: '640x360' });
+    const project = sampleProject({
+      settings: settings({ aspect: '1:1', fill: 'color', fillColor: '#ff0000' }),
+      media: [video('red.mp4')],
+      video: [sampleClip({ duration: 1 })],
+      opening: { look, duration: 0.5 },
+    });
+    const pixels = (await drawnFrames(graphOf(project), 2, 2)).flat();
+    expect(Math.max(...pixels.flatMap(([, green, blue]) => [green, blue]))).toBeLessThan(4);
+  },
+);
+
 test('colours stay what they are, whatever lies over them or around them', async () => {
   const colour = '#20c040';
   await makeColourVideo(file('green.mp4'), [colour], { seconds: 1, size: '640x360' });

@@ -1,6 +1,7 @@
 import { glitchBandSets } from '../project/glitch.ts';
 import { pixelGrid } from '../project/pixelate.ts';
 import type { Pose } from '../project/transition-pose.ts';
+import { inRgb } from './filter-texts.ts';
 import { commandedFilter, frameSwitch } from './frame-values.ts';
 import { even } from './numbers.ts';
 import type { Frame } from './output.ts';
@@ -40,7 +41,7 @@ export function posedPicture(name: string, input: string, poses: readonly Pose[]
   }
   if (poses.some(({ dim, opacity }) => dim > 0 || opacity < 1)) {
     const levels = poses.map(({ dim, opacity }) => ({ rr: 1 - dim, gg: 1 - dim, bb: 1 - dim, aa: opacity }));
-    chain.push(commandedFilter('colorchannelmixer', `${name}m`, fps, levels));
+    chain.push(...inRgb([commandedFilter('colorchannelmixer', `${name}m`, fps, levels)]));
   }
   const filters = [...torn.filters, ...chain].join(',') || 'null';
   const statements = [...torn.statements, `${torn.label}${filters}[${name}]`];
@@ -55,7 +56,7 @@ function blurred(name: string, poses: readonly Pose[], { width, height, fps }: F
   const most = Math.max(...sigmas);
   if (most <= 0) return [];
   const margin = even(3 * most);
-  return [
+  return inRgb([
     'format=gbrap',
     `pad=w=${width + 2 * margin}:h=${height + 2 * margin}:x=${margin}:y=${margin}:color=black@0`,
     commandedFilter(
@@ -66,9 +67,7 @@ function blurred(name: string, poses: readonly Pose[], { width, height, fps }: F
     ),
     'unpremultiply=inplace=1',
     `crop=${width}:${height}:${margin}:${margin}`,
-    'scale=out_range=tv',
-    'format=yuva420p',
-  ];
+  ]);
 }
 
 /** Red to one side, green and blue to the other. */
@@ -77,7 +76,7 @@ function split(name: string, poses: readonly Pose[], { width, height, fps }: Fra
   const most = Math.max(...shifts.map(Math.abs));
   if (most === 0) return [];
   const margin = even(most);
-  return [
+  return inRgb([
     `pad=w=${width + 2 * margin}:h=${height}:x=${margin}:y=0:color=black`,
     commandedFilter(
       'rgbashift',
@@ -86,7 +85,7 @@ function split(name: string, poses: readonly Pose[], { width, height, fps }: Fra
       shifts.map((shift) => ({ rh: shift, gh: -shift, bh: -shift })),
     ),
     `crop=${width}:${height}:${margin}:0`,
-  ];
+  ]);
 }
 
 interface Chain {

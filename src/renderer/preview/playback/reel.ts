@@ -1,4 +1,4 @@
-import { placeOf, seek } from './seek.ts';
+import { hurry, placeOf, seek } from './seek.ts';
 
 /** One of the two video elements that play the main track: the picture, or its blurred backdrop. */
 export interface Reel {
@@ -82,7 +82,9 @@ export function setRate(element: HTMLMediaElement, rate: number) {
 
 /** An element that refuses to play is asked again with the next change. */
 export function start(element: HTMLMediaElement) {
-  if (element.paused) element.play().catch(() => {});
+  if (!element.paused) return;
+  hurry(element);
+  element.play().catch(() => {});
 }
 
 /** Frees the file and its decoder at once, and not only when the element is collected. */

@@ -1,0 +1,300 @@
+import { readdir } from 'node:fs/promises';
+import { basename, join } from 'node:path';
+import type { Page } from 'playwright-core';
+import { expect, test, vi } from 'vitest';
+import type { Project } from '../src/shared/project/document.ts';
+import { ffmpeg, makeColourVideo, type Pixel } from './made-media.ts';
+import { freshUserData, startStrovia } from './strovia.ts';
+
+/** Opens the Editor on what an edit makes of a new project of these videos. */
+async function openEditor(paths: readonly string[], edit: (project: Project) => Project) {
+  const userData = await freshUserData();
+  const env = {
+    STROVIA_SIGN_IN: 'ana',
+    XDG_CACHE_HOME: join(userData, 'cache'),
+    STROVIA_OUTPUT: join(userData, 'out'),
+  };
+  const run = await startStrovia({ userData, env });
+  const { page } = run;
+  await page.evaluate(tapSound);
+  const project = await page.evaluate(async (files) => (await strovia.newProject([...files])) as Project, paths);
+  await page.evaluate(async (edited) => {
+    await strovia.saveProject(edited);
+    location.hash = '#/editor';
+  }, edit(project));
+  await page.locator('.sv-frame').waitFor();
+  return { ...run, project: edit(project) };
+}
+
+declare global {
+  interface Window {
+    /** What the speakers get. */
+    heard?: AnalyserNode;
+    heardTones: { at: number; playhead: number; levels: number[] }[];
+  }
+}
+
+function tapSound() {
+  const { connect } = AudioNode.prototype;
+  AudioNode.prototype.connect = function (this: AudioNode, to: AudioNode, ...rest: number[]) {
+    if (to instanceof AudioDestinationNode) {
+      window.heard = new AnalyserNode(to.context, { fftSize: 4096 });
+      Reflect.apply(connect, this, [window.heard]);
+    }
+    return Reflect.apply(connect, this, [to, ...rest]);
+  } as typeof connect;
+}
+
+/** Notes every tenth of a second how loud each of these tones is, and where the playhead is. */
+function listen(tones: readonly number[]) {
+  const samples = new Float32Array(4096);
+  window.heardTones = [];
+  setInterval(() => {
+    if (!window.heard) return;
+    window.heard.getFloatTimeDomainData(samples);
+    const { sampleRate } = window.heard.context;
+    const level = (tone: number) => {
+      const wave = (turn: (angle: number) => number) =>
+        samples.reduce((sum, value, index) => sum + value * turn((2 * Math.PI * tone * index) / sampleRate), 0);
+      return (2 * Math.hypot(wave(Math.sin), wave(Math.cos))) / samples.length;
+    };
+    const [minutes, seconds] = (document.querySelector('.sv-clock b')?.textContent ?? '').split(':').map(Number);
+    window.heardTones.push({
+      at: Date.now() / 1000,
+      playhead: 60 * (minutes ?? 0) + (seconds ?? 0),
+      levels: tones.map(level),
+    });
+  }, 100);
+}
+
+/** Every picture that the window shows while something happens, with its time. */
+async function filmed(page: Page, action: () => Promise<unknown>) {
+  const session = await page.context().newCDPSession(page);
+  const frames: { at: number; jpeg: string }[] = [];
+  session.on('Page.screencastFrame', ({ data, metadata, sessionId }) => {
+    frames.push({ at: metadata.timestamp ?? 0, jpeg: data });
+    void session.send('Page.screencastFrameAck', { sessionId });
+  });
+  await session.send('Page.startScreencast', { format: 'jpeg', quality: 95, maxWidth: 480 });
+  await action();
+  await session.send('Page.stopScreencast');
+  const { x, y, width, height } = (await page.locator('.sv-frame').boundingBox()) ?? expect.fail('No frame');
+  const middle = [x + width / 2, y + height / 2] as const;
+  return page.evaluate(
+    async ([pictures, [left, top]]) => {
+      const seen: { at: number; pixel: [number, number, number] }[] = [];
+      const canvas = new OffscreenCanvas(1, 1);
+      const context = canvas.getContext('2d');
+      for (const { at, jpeg } of pictures) {
+        const picture = await createImageBitmap(await (await fetch(`data:image/jpeg;base64,${jpeg}`)).blob());
+        const scale = picture.width / innerWidth;
+        context?.drawImage(picture, -left * scale, -top * scale);
+        const [red = 0, green = 0, blue = 0] = context?.getImageData(0, 0, 1, 1).data ?? [];
+        seen.push({ at, pixel: [red, green, blue] });
+      }
+      return seen;
+    },
+    [frames, middle] as const,
+  );
+}
+
+const COLOURS: Record<string, Pixel> = {
+  red: [255, 0, 0],
+  lime: [0, 255, 0],
+  blue: [0, 0, 255],
+  yellow: [255, 255, 0],
+  magenta: [255, 0, 255],
+  black: [0, 0, 0],
+};
+
+/** How far the nearest colour of a stretch of the edit is from a pixel: neither clock knows the frame exactly. */
+function missBy(pixel: Pixel, colourAt: (time: number) => Pixel, playhead: number): number {
+  const times = Array.from({ length: 30 }, (_, step) => playhead - 0.25 + step / 50);
+  const distance = (other: Pixel) =>
+    Math.max(...other.map((value, channel) => Math.abs(value - (pixel[channel] ?? 0))));
+  return Math.min(...times.map((time) => distance(colourAt(time))));
+}
+
+test('an edit plays to its end: cuts, a crossfade, a gap and another speed, each with its picture and sound', async () => {
+  const folder = await freshUserData();
+  const make = (name: string, colours: string[], tone: number) =>
+    makeColourVideo(join(folder, name), colours, { seconds: colours.length, tone });
+  const paths = [
+    await make('one.mp4', ['red', 'lime', 'blue', 'blue'], 440),
+    await make('two.mp4', ['yellow', 'yellow', 'yellow', 'cyan'], 660),
+    await make('three.mp4', ['magenta', 'magenta', 'lime', 'lime'], 880),
+  ];
+  const { page } = await openEditor(paths, (project) => {
+    const [one, two, three] = project.video;
+    if (!one || !two || !three) return expect.fail('The project lacks clips');
+    const video = [
+      { ...one, duration: 3, transition: { look: 'crossfade', duration: 1 } as const },
+      { ...two, start: 3, in: 0.6, duration: 2 },
+      { ...one, id: 'again', start: 5, duration: 0.8 },
+      { ...three, start: 7, duration: 2, speed: 2 },
+    ];
+    return { ...project, video };
+  });
+  const parts = [
+    [0, 'red'],
+    [1, 'lime'],
+    [2, 'blue'],
+    [3.5, 'yellow'],
+    [5, 'red'],
+    [6, 'black'],
+    [7, 'magenta'],
+    [8, 'lime'],
+    [9, 'black'],
+  ] as const;
+  const colourAt = (time: number): Pixel => {
+    const mixed = time - 2.5;
+    if (mixed > 0 && mixed < 1) return [255 * mixed, 255 * mixed, 255 * (1 - mixed)];
+    return COLOURS[parts.findLast(([from]) => from <= Math.max(0, time))?.[1] ?? 'black'] ?? [0, 0, 0];
+  };
+
+  const tones = [440, 660, 880];
+  await page.evaluate(listen, tones);
+  const preview = page.locator('.sv-preview');
+  await vi.waitFor(async () => expect(await preview.getAttribute('data-loudness')).toBe('ready'), 15_000);
+  const pictures = await filmed(page, async () => {
+    await page.keyboard.press('Space');
+    await page.getByRole('button', { name: 'Pause' }).waitFor();
+    await page.getByRole('button', { name: 'Play', exact: true }).waitFor({ timeout: 30_000 });
+  });
+  const heard = await page.evaluate(() => window.heardTones);
+  expect(await page.locator('.sv-clock').textContent()).toBe('0:09.0 / 0:09.0');
+
+  const seen = pictures.map(({ at, pixel }) => ({
+    pixel,
+    playhead: heard.findLast((tone) => tone.at <= at)?.playhead ?? 0,
+  }));
+  expect(seen.filter(({ pixel, playhead }) => missBy(pixel, colourAt, playhead) > 30)).toEqual([]);
+  // Each second of the edit was looked at.
+  expect(new Set(seen.map(({ playhead }) => Math.floor(playhead))).size).toBe(10);
+
+  const sounds = [
+    [0.6, 2.3, 440],
+    [3.8, 4.9, 660],
+    [5.3, 5.7, 440],
+    [6.1, 6.9, null],
+    [7.3, 8.9, 880],
+  ] as const;
+  const between = (from: number, to: number) =>
+    heard.filter(({ playhead }) => playhead > from && playhead < to).map(({ levels }) => levels);
+  /** One sample may fall on a change from one player to another. */
+  const usual = (levels: number[]) => levels.toSorted((one, other) => one - other)[levels.length >> 1];
+  for (const [from, to, tone] of sounds) {
+    const levels = tones.map((each, index) => [each, usual(between(from, to).map((sample) => sample[index] ?? 0))]);
+    expect(levels).toEqual(tones.map((each) => [each, each === tone ? expect.closeTo(0.31, 1) : expect.closeTo(0, 1)]));
+  }
+  // Through the crossfade both are as loud together as either alone.
+  expect(usual(between(2.7, 3.3).map((levels) => Math.hypot(...levels)))).toBeCloseTo(0.31, 1);
+});
+
+/** A picture shrunk to so few pixels that the size it was drawn in no longer shows. */
+async function shrunk(...input: string[]): Promise<Buffer> {
+  return ffmpeg(...input, '-frames:v', '1', '-vf', 'scale=27:48:flags=area,format=rgb24', '-f', 'rawvideo', '-');
+}
+
+/** Renders a project, and answers where its file is. */
+async function rendered(page: Page, project: Project): Promise<string> {
+  const job = await page.evaluate((edit) => strovia.addToQueue(edit, [null], []), project);
+  return vi.waitFor(
+    async () => {
+      const { jobs } = await page.evaluate(() => strovia.getQueue());
+      return jobs.find(({ id }) => id === job)?.outputs[0] ?? expect.fail('Not rendered yet');
+    },
+    { timeout: 60_000, interval: 300 },
+  );
+}
+
+test('a still preview shows the very frames that are rendered', async () => {
+  const folder = await freshUserData();
+  const paths = [
+    await makeColourVideo(join(folder, 'one.mp4'), ['red', 'orange', 'teal', 'white'], { seconds: 4, tone: 440 }),
+    await makeColourVideo(join(folder, 'two.mp4'), ['navy', 'gold', 'gray', 'lime'], { seconds: 4 }),
+  ];
+  const picture = join(folder, 'picture.png');
+  await ffmpeg('-f', 'lavfi', '-i', 'testsrc=s=400x300', '-frames:v', '1', picture);
+  const { page, project, userData } = await openEditor(paths, (project) => {
+    const [one, two] = project.video;
+    if (!one || !two) return expect.fail('The project lacks clips');
+    const image = { ...project.media[0], id: 'picture', path: picture, name: 'picture.png', kind: 'image' as const };
+    const media = [
+      ...project.media,
+      { ...image, duration: 0, width: 400, height: 300, hasAudio: false },
+    ] as Project['media'];
+    const place = { x: 40, y: 75, w: 50, h: 20, rotation: 20, opacity: 0.8, fromTemplate: null };
+    const cam = { box: [0.5, 0, 1, 0.6] as [number, number, number, number], kind: 'boxed' as const };
+    return {
+      ...project,
+      media,
+      video: [
+        { ...one, duration: 2, zoom: 0.7, x: 40, transition: { look: 'slide', duration: 1 } },
+        { ...two, start: 2, in: 1, duration: 2, zoom: 2 },
+      ],
+      overlays: [{ id: 'overlay', mediaId: 'picture', start: 0, duration: 1, ...place }],
+      facecams: [
+        { id: 'cams', start: 3, duration: 1, cams: [cam], found: [], layout: 'split', band: 30, suggested: false },
+      ],
+      opening: { look: 'crossfade', duration: 0.4 },
+    };
+  });
+  const video = await rendered(page, project);
+  const shot = join(userData, 'shot.png');
+  const frame = page.locator('.sv-frame');
+  await page.keyboard.press('Home');
+  let at = 0;
+  // Out of black, a picture over a blurred fill, the middle of a transition, another clip, and one with a cam.
+  for (const target of [5, 20, 60, 80, 100]) {
+    for (; at < target; at += 5) await page.keyboard.press('Shift+ArrowRight');
+    const expected = await shrunk('-ss', String((target + 0.5) / 30 - 1 / 30), '-i', video);
+    await vi.waitFor(
+      async () => {
+        await frame.screenshot({ path: shot });
+        const seen = await shrunk('-i', shot);
+        const misses = seen.map((value, index) => Math.abs(value - (expected[index] ?? 0)));
+        const mean = misses.reduce((sum, miss) => sum + miss, 0) / misses.length;
+        expect(mean).toBeLessThan(4);
+      },
+      { timeout: 5000, interval: 200 },
+    );
+  }
+});
+
+test('a video that cannot be played as it is gets ready, then plays, and is rendered from its own file', async () => {
+  const folder = await freshUserData();
+  const phone = join(folder, 'phone.mp4');
+  const colour = 'color=blue:s=320x180:r=30:d=4,format=rgb24,scale=out_color_matrix=bt709:out_range=tv,format=yuv420p';
+  await ffmpeg(
+    '-f',
+    'lavfi',
+    '-i',
+    colour,
+    '-c:v',
+    'libx265',
+    '-x265-params',
+    'log-level=none',
+    '-tag:v',
+    'hvc1',
+    phone,
+  );
+  const { page, project, userData } = await openEditor([phone], (project) => project);
+  await page.getByRole('status').getByText('Getting this video ready').first().waitFor();
+  await page.locator('.sv-copy-notice').waitFor({ state: 'detached', timeout: 30_000 });
+  await page.locator('.sv-frame').click();
+  await page.keyboard.press('Space');
+  const isPlaying = () => {
+    const video = document.querySelector<HTMLVideoElement>('.sv-main-piece .sv-piece-area video');
+    return video !== null && video.videoWidth > 0 && video.currentTime > 0.5;
+  };
+  await page.waitForFunction(isPlaying);
+
+  // Whoever reads the copy now gets another picture.
+  const copies = join(userData, 'cache', basename(userData), 'preview-copies');
+  for (const copy of await readdir(copies)) {
+    await makeColourVideo(join(copies, copy), ['red'], { seconds: 4 });
+  }
+  const [red = 255, , blue = 0] = await shrunk('-i', await rendered(page, project));
+  expect([red < 50, blue > 200]).toEqual([true, true]);
+});
