@@ -5,6 +5,9 @@ import { updateClip } from '../../../shared/timeline/update-items.ts';
 import { newId } from '../../frame/new-id.ts';
 import { createEditor, type Editor } from './editor.ts';
 
+// Files are tried with media elements, which only a page has.
+vi.mock('../../preview/copies/check-playback.ts', () => ({ checkPlayback: async () => null }));
+
 const disk = { project: sampleProject(), missing: [] as string[] };
 let saves: { project: Project; done: (failure?: Error) => void }[];
 let end: () => void;
