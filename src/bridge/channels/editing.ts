@@ -17,6 +17,7 @@ export const DrawnImageSchema = z.object({
   png: z.instanceof(Uint8Array),
   /** Height in percent of the frame's. */
   h: z.number(),
+  w: z.number().exactOptional(),
   below: z.number().exactOptional(),
 });
 export type DrawnImage = z.infer<typeof DrawnImageSchema>;

@@ -215,10 +215,10 @@ async function writePictures(jobId: string, pictures: readonly DrawnImage[]): Pr
   const folder = textImagesDir(jobId);
   if (pictures.length > 0) await mkdir(folder, { recursive: true });
   const texts: QueueJob['texts'] = {};
-  for (const [index, { id, png, h, below }] of pictures.entries()) {
+  for (const [index, { id, png, h, w, below }] of pictures.entries()) {
     const path = join(folder, `${index}.png`);
     await writeFile(path, png);
-    texts[id] = { path, h, ...(below ? { below } : {}) };
+    texts[id] = { path, h, ...(w && { w }), ...(below && { below }) };
   }
   return texts;
 }

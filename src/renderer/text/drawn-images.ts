@@ -8,7 +8,7 @@ import { drawCaption } from './drawing/draw-caption.ts';
 import { drawShape } from './drawing/draw-shape.ts';
 import { drawText } from './drawing/draw-text.ts';
 import { layoutCaption } from './layout/caption-layout.ts';
-import { textHeightPercent } from './layout/measure-text.ts';
+import { referenceLayout } from './layout/measure-text.ts';
 import { REFERENCE_WIDTH } from './layout/text-layout.ts';
 import { loadCaption, loadText } from './load-words.ts';
 
@@ -21,6 +21,7 @@ export async function drawnImages(project: Project): Promise<DrawnImage[]> {
   const { width, height } = OUTPUT_SIZE[settings.aspect];
   const language = captionsWrittenIn(project);
   const frameHeight = REFERENCE_WIDTH / ASPECT_RATIO[settings.aspect];
+  const percent = (length: number) => (length / frameHeight) * 100;
 
   const drawings = [
     ...shapes.map((shape) => async (): Promise<DrawnImage> => {
@@ -32,13 +33,14 @@ export async function drawnImages(project: Project): Promise<DrawnImage[]> {
     ...texts.map((text) => async (): Promise<DrawnImage> => {
       await loadText(text);
       const png = await picture((canvas) => drawText(canvas, text, width));
-      return { id: text.id, png, h: textHeightPercent(text, settings.aspect) };
+      const { width: boxWidth, height: boxHeight, overhang } = referenceLayout(text);
+      const w = ((boxWidth + 2 * overhang) / REFERENCE_WIDTH) * 100;
+      return { id: text.id, png, w, h: percent(boxHeight + 2 * overhang) };
     }),
     ...captions.map(({ id, text }) => async (): Promise<DrawnImage> => {
       await loadCaption(text, settings, language);
       const layout = layoutCaption(text, settings, language);
       const png = await picture((canvas) => drawCaption(canvas, layout, settings, width));
-      const percent = (length: number) => (length / frameHeight) * 100;
       return { id, png, h: percent(layout.height), below: percent(layout.height - layout.bottom) };
     }),
   ];

@@ -22,7 +22,12 @@ export const DestinationSchema = z.object({
 });
 export type RenderDestination = z.infer<typeof DestinationSchema>;
 
-const DrawnFileSchema = z.object({ path: z.string(), h: z.number(), below: z.number().exactOptional() });
+const DrawnFileSchema = z.object({
+  path: z.string(),
+  h: z.number(),
+  w: z.number().exactOptional(),
+  below: z.number().exactOptional(),
+});
 
 const StoredProject = z.unknown().transform((value, context): Project => {
   const project = parseProject(value);

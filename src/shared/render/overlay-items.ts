@@ -13,6 +13,8 @@ export interface DrawnFile {
   path: string;
   /** Its height in percent of the frame's. */
   h: number;
+  /** Texts: its width in percent of the frame's, which holds more than the text's box. */
+  w?: number;
   /** Captions: how much of that height lies below the last line of text. */
   below?: number;
 }
@@ -50,7 +52,9 @@ export function overlayItems(project: Project, drawn: Readonly<Record<string, Dr
   });
   const texts = project.texts.flatMap(({ pop, ...text }): OverlayItem[] => {
     const file = drawn[text.id];
-    return file ? [{ ...text, path: file.path, h: file.h, ...(pop ? { pop: { about: 'centre' } } : {}) }] : [];
+    if (!file) return [];
+    const { path, h, w = text.w } = file;
+    return [{ ...text, path, w, h, ...(pop ? { pop: { about: 'centre' } } : {}) }];
   });
   return [...layers, ...shapes, ...pictures, ...texts, ...captionItems(project, drawn)];
 }

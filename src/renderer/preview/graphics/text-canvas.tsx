@@ -4,6 +4,7 @@ import { popScale } from '../../../shared/render/pop.ts';
 import { drawText } from '../../text/drawing/draw-text.ts';
 import { showDrawing } from '../../text/drawing/pen.ts';
 import { useFinishedLoads } from '../../text/finished-loads.ts';
+import { referenceLayout } from '../../text/layout/measure-text.ts';
 import { loadText } from '../../text/load-words.ts';
 import { useMoment } from '../engine.ts';
 import { useFrameSize } from '../frame/frame-size.ts';
@@ -24,5 +25,14 @@ export function TextCanvas({ text, isTyping }: { text: TextItem; isTyping: boole
     if (!canvas.current || width === 0) return;
     showDrawing(canvas.current, (drawing) => drawText(drawing, text, width * devicePixelRatio));
   }, [text, width, loads]);
-  return <canvas ref={canvas} role="img" aria-label={text.text} style={{ opacity: text.opacity, scale }} />;
+  const layout = referenceLayout(text);
+  const [across, down] = [layout.overhang / layout.width, layout.overhang / layout.height];
+  const style = {
+    inset: `${-100 * down}% ${-100 * across}%`,
+    width: `${100 + 200 * across}%`,
+    height: `${100 + 200 * down}%`,
+    opacity: text.opacity,
+    scale,
+  };
+  return <canvas ref={canvas} role="img" aria-label={text.text} style={style} />;
 }

@@ -9,15 +9,16 @@ import { castNoShadow, castShadow, faded, fillRounded, sizedPen } from './pen.ts
 const GLOW = 0.3;
 
 /**
- * Gives the canvas the size of the text's box, and draws the text on it: all but its opacity, which belongs to the
- * whole picture.
+ * Gives the canvas the size of the text's box with its overhang, and draws the text on it: all but its opacity, which
+ * belongs to the whole picture.
  */
 export function drawText(canvas: OffscreenCanvas, item: TextItem, frameWidth: number) {
   const layout = referenceLayout(item);
-  const { fontPx } = layout;
+  const { fontPx, overhang } = layout;
   const scale = frameWidth / REFERENCE_WIDTH;
-  const pen = sizedPen(canvas, layout.width * scale, layout.height * scale);
+  const pen = sizedPen(canvas, (layout.width + 2 * overhang) * scale, (layout.height + 2 * overhang) * scale);
   pen.scale(scale, scale);
+  pen.translate(overhang, overhang);
   setFont(pen, item, fontPx);
   pen.textBaseline = 'middle';
   pen.lineJoin = 'round';

@@ -46,7 +46,8 @@ export function layoutCaption(words: string, look: CaptionLook, language: string
       const fromRight = readsFromRight(paragraph, 0);
       return wrapLines(paragraph, room, widthOf).map((text) => ({ text, fromRight }));
     });
-  const top = 0.1 * fontPx + padY + shadow;
+  const outline = look.captionStroke && !look.captionBackground ? look.captionStrokeWidth * UNIT : 0;
+  const top = 0.1 * fontPx + Math.max(padY, outline) + shadow;
   const lines = texts.map(({ text, fromRight }, index) => {
     const width = widthOf(text);
     const left = (REFERENCE_WIDTH - width) / 2;

@@ -34,12 +34,16 @@ export interface TextLayout {
   paddingY: number;
   /** The part of it that is the shadow's. */
   shadowPadding: number;
+  /** How far outline, glow and tall letters may reach past the box on each side. */
+  overhang: number;
 }
 
 /** Texts have no language: their capitals follow the English rules. */
 export const shownText = (text: string, caps: boolean) => captionText(text, caps, null);
 
 const SHRINK = 0.95;
+/** In em. */
+const OVERHANG = 0.5;
 
 /** Breaks a text into lines, in smaller letters as long as there are too many lines. */
 export function layoutText(item: TextItem, widthOf: (text: string, fontPx: number) => number): TextLayout {
@@ -68,5 +72,6 @@ export function layoutText(item: TextItem, widthOf: (text: string, fontPx: numbe
     return { text, left, right: left + lineWidth, middle, fromRight: readsFromRight(item.text, start) };
   });
   const height = Math.max(1, spans.length * lineHeight + 2 * paddingY);
-  return { fontPx, lineHeight, lines, spans, width, height, paddingX, paddingY, shadowPadding };
+  const overhang = OVERHANG * fontPx + (item.stroke ? item.strokeWidth * UNIT : 0);
+  return { fontPx, lineHeight, lines, spans, width, height, paddingX, paddingY, shadowPadding, overhang };
 }
