@@ -45,8 +45,11 @@ export function RangeInput({ min = 0, max = 100, wheel, className, style, onInpu
       style={{ ...style, '--range-progress': `${progress}%` } as CSSProperties}
       onInput={(event) => {
         const element = event.currentTarget;
-        const filled = rangeProgress(element.value, element.min, element.max);
-        element.style.setProperty('--range-progress', `${filled}%`);
+        // With a value from outside, the move may yet be refused.
+        if (input.value === undefined) {
+          const filled = rangeProgress(element.value, element.min, element.max);
+          element.style.setProperty('--range-progress', `${filled}%`);
+        }
         onInput?.(event);
       }}
     />

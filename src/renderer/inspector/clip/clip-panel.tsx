@@ -61,7 +61,6 @@ export function ClipPanel({ clip, media, sourceTime, framing }: ClipPanelProps) 
       >
         {control.percent('zoom', t(editorMessages.scale), {
           name: t(editorMessages.clipScale),
-          isLive: true,
           min: ZOOM_MIN * 100,
           max: Math.max(ZOOM_MAX, clip.zoom) * 100,
         })}

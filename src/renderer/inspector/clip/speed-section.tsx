@@ -30,7 +30,6 @@ export function SpeedSection({ clip, hasAudio }: { clip: Clip; hasAudio: boolean
       <SliderRow
         ref={slider}
         name={t(editorMessages.clipSpeed)}
-        isLive
         value={nearestStop(clip.speed)}
         min={0}
         max={SPEED_STOPS.length - 1}

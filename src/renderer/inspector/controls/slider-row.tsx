@@ -18,23 +18,24 @@ interface SliderRowProps {
   wheel?: number;
   /** The value as it is read. */
   shown: string;
-  /** Only previews while it moves, and changes the project once, as it is let go. Without it every move is a change. */
-  isLive?: boolean;
   /** Given while the value is not the usual one. */
   onReset?: (() => void) | undefined;
   onChange: (value: number, final: boolean) => void;
   ref?: Ref<HTMLInputElement>;
 }
 
+/** While a pointer or a key holds it, its moves only show; letting go makes one change of them. */
 export function SliderRow(props: SliderRowProps) {
-  const { label, name = label ?? '', title, shown, isLive, onReset, onChange, ref, ...range } = props;
-  /** What was previewed last and is no change yet. */
-  const previewed = useRef<number>(undefined);
+  const { label, name = label ?? '', title, shown, onReset, onChange, ref, ...range } = props;
+  /** While it is held: what it showed last, once it has moved. */
+  const held = useRef<{ value?: number }>(undefined);
+  const hold = () => {
+    held.current ??= {};
+  };
   const settle = () => {
-    if (previewed.current === undefined) return;
-    const value = previewed.current;
-    previewed.current = undefined;
-    onChange(value, true);
+    const value = held.current?.value;
+    held.current = undefined;
+    if (value !== undefined) onChange(value, true);
   };
   return (
     <div className={label ? 'sv-control' : 'sv-control sv-bare'} title={title}>
@@ -50,9 +51,11 @@ export function SliderRow(props: SliderRowProps) {
         aria-valuetext={shown}
         onChange={(event) => {
           const value = Number(event.target.value);
-          if (isLive) previewed.current = value;
-          onChange(value, !isLive);
+          if (held.current) held.current.value = value;
+          onChange(value, !held.current);
         }}
+        onPointerDown={hold}
+        onKeyDown={(event) => SLIDER_KEYS.includes(event.key) && hold()}
         onPointerUp={settle}
         onPointerCancel={settle}
         onKeyUp={(event) => SLIDER_KEYS.includes(event.key) && settle()}
@@ -63,7 +66,7 @@ export function SliderRow(props: SliderRowProps) {
 }
 
 /** In percent. */
-export interface PercentRules extends Pick<SliderRowProps, 'name' | 'step' | 'wheel' | 'isLive'> {
+export interface PercentRules extends Pick<SliderRowProps, 'name' | 'step' | 'wheel'> {
   min?: number;
   max?: number;
 }

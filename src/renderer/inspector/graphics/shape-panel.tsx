@@ -23,10 +23,9 @@ export function ShapePanel({ shape }: { shape: Shape }) {
     <>
       <PanelSection title={t(editorMessages.shape)}>
         {control.colour('color', t(editorMessages.shapeColor))}
-        {control.percent('opacity', t(editorMessages.opacity), { isLive: true, min: 5 })}
+        {control.percent('opacity', t(editorMessages.opacity), { min: 5 })}
         <SliderRow
           label={t(editorMessages.corners)}
-          isLive
           min={0}
           max={100}
           value={radius}
