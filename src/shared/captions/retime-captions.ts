@@ -65,12 +65,12 @@ function carryCaption(project: Project, caption: Caption, sections: readonly Ret
   const from = Math.max(0, caption.start - captionOffset);
   const to = from + caption.duration;
   const pieces = piecesOf(from, to, sections);
+  const [first] = pieces;
+  if (!first) return [];
+  const shift = first.start - first.from;
   const groups = joined(pieces);
   const kept = pieces.reduce((sum, piece) => sum + piece.to - piece.from, 0);
   const isWhole = groups.length === 1 && kept >= caption.duration - EPS;
-
-  const [first] = pieces;
-  const shift = first ? first.start - first.from : 0;
   if (isWhole && pieces.every((piece) => Math.abs(piece.start - piece.from - shift) <= EPS)) {
     return [patched(caption, shownFrom(caption.start + shift, caption.duration))];
   }
