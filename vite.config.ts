@@ -62,6 +62,7 @@ export default defineConfig(({ mode }) => ({
           include: ['{src,service}/**/*.test.{ts,tsx}'],
           // Other stylesheets are empty in tests.
           css: { include: [/\?raw$/] },
+          globalSetup: 'tests/own-temp.ts',
           setupFiles: 'tests/patience.ts',
           testTimeout: 180_000,
         },
@@ -72,7 +73,7 @@ export default defineConfig(({ mode }) => ({
           name: 'app',
           root: here,
           include: ['tests/**/*.test.ts'],
-          globalSetup: 'tests/build-first.ts',
+          globalSetup: ['tests/own-temp.ts', 'tests/build-first.ts'],
           setupFiles: 'tests/patience.ts',
           testTimeout: 180_000,
           hookTimeout: 60_000,
