@@ -10,7 +10,8 @@ import { googleFontsMessages } from '../words/google-fonts-messages.ts';
 import { translate } from '../words/translate.ts';
 import { addFonts, loadFonts } from './fonts-document.ts';
 
-const WEIGHTS = ':wght@400;500;600;700;800;900&display=swap';
+const WEIGHTS = ':wght@400;500;600;700;800;900';
+const SWAP = '&display=swap';
 const SUBSETS = ['latin', 'latin-ext'];
 /** To a browser like this one the stylesheet names WOFF2 files, one for each part of the alphabet. */
 const BROWSER = 'Mozilla/5.0 (X11; Linux x86_64) AppleWebKit/537.36 (KHTML, like Gecko) Chrome/140.0.0.0 Safari/537.36';
@@ -27,7 +28,9 @@ export async function addGoogleFont(typed: string): Promise<AddedGoogleFont> {
   if (familyNamed(document.fonts, family)) return { ok: true, fonts: document };
 
   try {
-    const answer = await ask(googleFontStyles(family, WEIGHTS));
+    let answer = await ask(googleFontStyles(family, WEIGHTS + SWAP));
+    // Families without all of these weights may be refused, but not in their regular one.
+    if (answer.status === 400) answer = await ask(googleFontStyles(family, SWAP));
     if (!answer.ok) return refuse(translate(googleFontsMessages.noFamily, { family }));
     const styles = await answer.text();
     const found = googleFontFaces(styles);

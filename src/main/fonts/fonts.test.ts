@@ -96,6 +96,15 @@ test('a Google family keeps its Latin faces, and fetches each file once', async 
   expect(fetched).toEqual([]);
 });
 
+test('a family that has no bold is added in its regular weight', async () => {
+  vi.stubGlobal('fetch', async (address: string) => {
+    if (address.includes('wght')) return new Response(null, { status: 400 });
+    return new Response(rule('latin', 400, `${FILES}/anton.woff2`).replace('Open Sans', 'Anton'));
+  });
+  expect(await addGoogleFont('Anton')).toMatchObject({ ok: true });
+  expect((await loadFonts()).fonts.at(-1)).toMatchObject({ family: 'Anton', faces: [{ weight: 400 }] });
+});
+
 test.each([
   ['no-hyphens', null, 'Type a Google Fonts family name'],
   ['Nobody', null, 'Google Fonts has no family called “Nobody”'],
