@@ -68,7 +68,7 @@ function wordsStyle(look: CaptionLook, unit: number): CSSProperties {
   const { css, weight, lineHeight } = captionFace(look.captionFont);
   const { captionBackground: box, captionStroke, captionBackgroundPaddingX, captionBackgroundPaddingY } = look;
   return {
-    font: `${weight} ${look.captionSize * unit}px/${lineHeight} ${css}, Twemoji`,
+    font: `${weight} ${look.captionSize * unit}px/${lineHeight} Twemoji, ${css}`,
     color: look.captionColor,
     letterSpacing: look.captionLetterSpacing * unit,
     textTransform: look.captionCaps ? 'uppercase' : undefined,
