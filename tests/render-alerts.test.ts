@@ -47,7 +47,7 @@ test('a render that was sent to its tab comes back when it fails, and can be tri
 
   await push('onQueue', queue({ status: 'failed', failure: 'disk-full' }));
   await alerts.getByText("There isn't enough free space on this drive.").waitFor();
-  await page.getByRole('button', { name: 'Try again' }).click();
+  await alerts.getByRole('button', { name: 'Try again' }).click();
   expect(await asked('retryRender')).toEqual([[id]]);
 
   await push('onQueue', encoding);
