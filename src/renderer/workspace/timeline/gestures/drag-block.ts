@@ -40,10 +40,10 @@ export function dragBlock(editor: Editor, view: LanesView, lanes: HTMLElement, e
       Math.abs(at.clientX - event.clientX),
       drag.leavesRow ? Math.abs(at.clientY - event.clientY) : 0,
     );
-    if (!gesture && travelled < START_PX) return;
+    if (!gesture && travelled < START_PX) return false;
     gesture ??= drag.gesture(press);
     lanes.style.cursor = drag.cursor;
-    scrollNearEdge(scroller, at, NAMES_PX, EDGE_PX, edgeSpeed);
+    const scrolls = scrollNearEdge(scroller, at, NAMES_PX, EDGE_PX, edgeSpeed);
     const step = gesture({
       seconds: (at.clientX - event.clientX + scroller.scrollLeft - scrolled.left) / zoom,
       down: at.clientY - event.clientY + scroller.scrollTop - scrolled.top,
@@ -54,6 +54,7 @@ export function dragBlock(editor: Editor, view: LanesView, lanes: HTMLElement, e
     // What was undone under the pointer is not held any more.
     const isUndone = editor.now().dragging === null;
     drag.onDrag(isUndone ? null : { pressed: project, held: step.held });
+    return scrolls && !isUndone;
   };
 
   followPointer(lanes, event, move, (released) => {

@@ -1,11 +1,11 @@
 /**
  * Follows a pressed pointer until it is let go, or the system takes it away. The element keeps the pointer, so it must
- * be one that stays whatever the gesture redraws.
+ * be one that stays whatever the gesture redraws. A move that answers true is made again with the next frame.
  */
 export function followPointer(
   element: Element & GlobalEventHandlers,
   press: PointerEvent,
-  move: (event: PointerEvent) => void,
+  move: (event: PointerEvent) => unknown,
   end: (released: boolean) => void,
 ) {
   const listening = new AbortController();
@@ -13,14 +13,21 @@ export function followPointer(
   const only = (react: (event: PointerEvent) => void) => (event: PointerEvent) => {
     if (event.pointerId === press.pointerId) react(event);
   };
+  let frame = 0;
+  const follow = (event: PointerEvent) => {
+    cancelAnimationFrame(frame);
+    // A pointer that rests where the lanes scroll goes on moving over them.
+    if (move(event)) frame = requestAnimationFrame(() => follow(event));
+  };
   const finish = (released: boolean) =>
     only(() => {
+      cancelAnimationFrame(frame);
       listening.abort();
       end(released);
     });
   press.preventDefault();
   element.setPointerCapture(press.pointerId);
-  element.addEventListener('pointermove', only(move), { signal });
+  element.addEventListener('pointermove', only(follow), { signal });
   element.addEventListener('pointerup', finish(true), { signal });
   element.addEventListener('pointercancel', finish(false), { signal });
   element.addEventListener('lostpointercapture', finish(false), { signal });
@@ -34,17 +41,19 @@ export function leaveField() {
   if (document.activeElement instanceof HTMLElement) document.activeElement.blur();
 }
 
-/** Scrolls the lanes by some pixels when the pointer is near one of their edges, or beyond it. */
+/** Scrolls the lanes by some pixels when the pointer is near one of their edges, or beyond it; answers whether it did. */
 export function scrollNearEdge(
   scroller: HTMLElement,
   { clientX }: PointerEvent,
   names: number,
   zone: number,
   speed: (depth: number) => number,
-) {
+): boolean {
   const { left, right } = scroller.getBoundingClientRect();
+  const from = scroller.scrollLeft;
   const before = left + names + zone - clientX;
   const after = clientX - (right - zone);
   if (before > 0) scroller.scrollLeft -= speed(before);
   else if (after > 0) scroller.scrollLeft += speed(after);
+  return scroller.scrollLeft !== from;
 }

@@ -152,8 +152,9 @@ export function scrub(editor: Editor, view: LanesView, lanes: HTMLElement, ruler
   const seek = (event: PointerEvent) => editor.seek(timeAt({ editor, element: lanes }, event));
   const move = (event: PointerEvent) => {
     const scroller = view.scroller.current;
-    if (scroller) scrollNearEdge(scroller, event, NAMES_PX, SCRUB_EDGE_PX, () => SCRUB_STEP_PX);
+    const scrolls = scroller && scrollNearEdge(scroller, event, NAMES_PX, SCRUB_EDGE_PX, () => SCRUB_STEP_PX);
     seek(event);
+    return scrolls;
   };
   leaveField();
   seek(press);
