@@ -26,10 +26,12 @@ export type FoundMedia =
 
 export interface ImportedMedia {
   readonly items: readonly Media[];
-  /** By file name; other files that can't be read are left out without a word. */
+  /** By file name. */
   readonly refused: readonly { readonly name: string; readonly why: 'animated-webp' }[];
+  /** The names of files that hold no picture and no sound, or are damaged. */
+  readonly unread: readonly string[];
 }
-const noMedia: ImportedMedia = { items: [], refused: [] };
+const noMedia: ImportedMedia = { items: [], refused: [], unread: [] };
 
 export interface AddedFontFiles {
   readonly fonts: FontsDocument;

@@ -19,10 +19,11 @@ export async function addThumbnail(mediaId: string, info: MediaInfo) {
   await makeThumbnail(info, path);
 }
 
-/** Makes media items of files. What holds no picture and no sound is left out without a word. */
+/** Makes media items of files. */
 export async function importMedia(paths: readonly string[]): Promise<ImportedMedia> {
   const items: Media[] = [];
   const refused: ImportedMedia['refused'][number][] = [];
+  const unread: string[] = [];
   for (const path of paths) {
     if (mediaKindOf(path) === 'image' && isAnimatedWebp(await firstBytes(path))) {
       refused.push({ name: fileNameOf(path), why: 'animated-webp' });
@@ -30,8 +31,9 @@ export async function importMedia(paths: readonly string[]): Promise<ImportedMed
     }
     const info = await probeMedia(path);
     if (info) items.push(await mediaItem(info));
+    else unread.push(fileNameOf(path));
   }
-  return { items, refused };
+  return { items, refused, unread };
 }
 
 export const mediaItemsOf = async (paths: readonly string[]) => (await importMedia(paths)).items;

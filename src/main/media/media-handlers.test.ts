@@ -62,13 +62,20 @@ const importFiles = (...names: string[]) =>
 const hasThumbnail = ({ id }: Media) => existsSync(at('thumbnails', `${id}.jpg`));
 
 test('pictures get a thumbnail, sounds a waveform, and what cannot be used is told or left out', async () => {
-  const { items, refused } = await importFiles('silent.mkv', 'sound.mp3', 'moving.webp', 'still.webp', 'settings.json');
+  const { items, refused, unread } = await importFiles(
+    'silent.mkv',
+    'sound.mp3',
+    'moving.webp',
+    'still.webp',
+    'settings.json',
+  );
   expect(items.map((item) => [item.name, hasThumbnail(item), item.waveform?.length])).toEqual([
     ['silent.mkv', true, undefined],
     ['sound.mp3', false, 1024],
     ['still.webp', true, undefined],
   ]);
   expect(refused).toEqual([{ name: 'moving.webp', why: 'animated-webp' }]);
+  expect(unread).toEqual(['settings.json']);
 });
 
 test('a new project wears the template, whose pictures are served too', async () => {
@@ -91,7 +98,7 @@ test('a picture pasted twice is one file and two media items', async () => {
   });
   expect(other.items[0]?.path).toBe(one.items[0]?.path);
   expect(other.items[0]?.id).not.toBe(one.items[0]?.id);
-  expect(await handlers.pastePicture(Buffer.from('<svg/>'), window)).toEqual({ items: [], refused: [] });
+  expect(await handlers.pastePicture(Buffer.from('<svg/>'), window)).toEqual({ items: [], refused: [], unread: [] });
   expect(readdirSync(at('pasted-pictures'))).toHaveLength(1);
 });
 

@@ -9,7 +9,7 @@ type DroppedFile = FileDrop['files'][number];
 /** What became of each dropped file, without its name, for the activity log. */
 export function droppedFiles(
   paths: readonly string[],
-  { items, refused }: ImportedMedia,
+  { items, refused }: Pick<ImportedMedia, 'items' | 'refused'>,
   /** The project after placing them, and the item made of each file that was read. */
   placed?: { project: Project; ids: readonly string[] },
 ): DroppedFile[] {

@@ -23,6 +23,9 @@ export interface Drop {
   };
 }
 
+/** A toast has room for so many. */
+const MOST_NAMES = 3;
+
 type Outcome = Pick<FileDrop, 'files' | 'waited' | 'skipped'>;
 
 /** Reads files into the project, those that the user picks when none are given, and places dropped ones. */
@@ -59,14 +62,23 @@ async function importPictures(pictures: readonly File[]): Promise<ImportedMedia>
   const answers = await Promise.all(
     pictures.map(async (picture) => strovia.pastePicture(new Uint8Array(await picture.arrayBuffer()))),
   );
-  return { items: answers.flatMap(({ items }) => items), refused: answers.flatMap(({ refused }) => refused) };
+  return {
+    items: answers.flatMap(({ items }) => items),
+    refused: answers.flatMap(({ refused }) => refused),
+    unread: answers.flatMap(({ unread }) => unread),
+  };
 }
 
 /** Tells the user of files that can't be had. */
 async function read(editor: Editor, ask: () => Promise<ImportedMedia>): Promise<ImportedMedia | null> {
   try {
     const answer = await ask();
-    if (answer.refused.length > 0) editor.notify(words()(editorMessages.animatedWebpRefused));
+    const { refused, unread } = answer;
+    if (refused.length > 0) editor.notify(words()(editorMessages.animatedWebpRefused));
+    if (unread.length > 0) {
+      const names = [...unread.slice(0, MOST_NAMES), ...(unread.length > MOST_NAMES ? ['…'] : [])].join(', ');
+      editor.notifyFailed(`${words()(editorMessages.filesNotAdded)} · ${names}`);
+    }
     return answer;
   } catch (error) {
     editor.notifyFailed(words()(editorMessages.filesNotAdded), error);
