@@ -3,7 +3,8 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { colourName, drawnFrames, makeColourVideo } from '../../../tests/made-media.ts';
-import { sampleClip, sampleMedia, sampleProject } from '../../shared/project/samples.ts';
+import { sampleClip, sampleMedia, sampleProject, sampleShape } from '../../shared/project/samples.ts';
+import { DEFAULT_SETTINGS } from '../../shared/project/settings.ts';
 
 let folder = '';
 let stills: typeof import('./stills.ts');
@@ -19,6 +20,24 @@ afterEach(() => {
   rmSync(folder, { recursive: true });
 });
 
+/** A still as other programs see it. */
+async function pixels(address: string | null, width: number, height: number) {
+  const asVideo = 'scale=in_color_matrix=bt601:in_range=pc:out_color_matrix=bt709:out_range=tv,format=yuv420p';
+  const inputs = ['-f', 'image2pipe', '-i', address ?? ''];
+  const [frame = []] = await drawnFrames({ inputs, filters: [`[0:v]${asVideo}[vout]`] }, width, height);
+  return frame;
+}
+
+test('a still has the colours of its render', async () => {
+  const settings = { ...DEFAULT_SETTINGS, fill: 'color' as const, fillColor: '#c02060' };
+  const [[red, green, blue] = []] = await pixels(
+    await stills.renderStill(sampleProject({ settings, shapes: [sampleShape()] }), [], 0),
+    1,
+    1,
+  );
+  expect([red, green, blue].map((value) => Math.round((value ?? 0) / 16))).toEqual([12, 2, 6]);
+});
+
 test('a still shows its moment of the render, also inside a transition', async () => {
   const path = await makeColourVideo(join(folder, 'colours.mp4'), ['red', 'lime', 'blue'], { seconds: 3 });
   const project = sampleProject({
@@ -28,12 +47,8 @@ test('a still shows its moment of the render, also inside a transition', async (
       sampleClip({ id: 'b', start: 1, in: 2.2, duration: 0.7, zoom: 4 }),
     ],
   });
-  const colours = async (seconds: number) => {
-    const address = await stills.renderStill(project, [], seconds);
-    const inputs = ['-f', 'image2pipe', '-i', address ?? ''];
-    const [frame = []] = await drawnFrames({ inputs, filters: ['[0:v]null[vout]'] }, 2, 1);
-    return frame.map(colourName);
-  };
+  const colours = async (seconds: number) =>
+    (await pixels(await stills.renderStill(project, [], seconds), 2, 1)).map(colourName);
   expect(await colours(0.5)).toEqual(['red', 'red']);
   expect(await colours(1)).toEqual(['green', 'blue']);
   expect(await colours(99)).toEqual(['blue', 'blue']);

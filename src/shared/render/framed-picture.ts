@@ -2,7 +2,7 @@ import { facecamGeometry, type Rect } from '../facecams/geometry.ts';
 import type { FacecamBlock } from '../project/facecam.ts';
 import { clipRect } from '../timeline/clip-rect.ts';
 import { filledPicture, type OpenGraph } from './filled-picture.ts';
-import { croppedInput, cropTo, type Fit, placedFit, type Size, wholeFit } from './framing.ts';
+import { centredFit, croppedInput, cropTo, type Fit, placedFit, type Size } from './framing.ts';
 import { even } from './numbers.ts';
 import type { Frame } from './output.ts';
 import type { RenderPlan } from './render-plan.ts';
@@ -23,7 +23,7 @@ function wholeFrame(input: string, name: string, plan: RenderPlan, { clip, media
   const [w, h] = [(frame.width * rect.w) / 100, (frame.height * rect.h) / 100];
   const isCentred = clip.zoom === 1 && clip.x === 50 && clip.y === 50;
   const fit = isCentred
-    ? wholeFit(frame, Math.round(w) === frame.width && Math.round(h) === frame.height)
+    ? centredFit(w, h, frame)
     : placedFit((frame.width * rect.x) / 100 - w / 2, (frame.height * rect.y) / 100 - h / 2, w, h, frame);
   return filledPicture(croppedInput(input, clip.crop), name, project.settings, fit, frame, media.kind === 'image');
 }

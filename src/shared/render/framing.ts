@@ -7,12 +7,11 @@ export interface Size {
 }
 
 /** How a source picture is cut and scaled for an area of the output, and where it stands there. */
-export interface Fit {
+export interface Fit extends Size {
   filters: string;
-  /** Pixels from the area's top left corner, or the middle of the area. */
-  place: { x: number; y: number } | 'centre';
-  /** Nothing of the area is left to fill. */
-  covers: boolean;
+  /** Pixels from the area's top left corner. */
+  x: number;
+  y: number;
 }
 
 const share = (value: number) => decimal(Math.min(1, Math.max(0, value)), 5);
@@ -31,9 +30,18 @@ export function croppedInput(input: string, crop: CropBox | undefined): string {
   return isCropped(crop) ? `${input}${cropTo(crop)},` : input;
 }
 
-/** The whole picture, as large as the area allows. */
-export function wholeFit({ width, height }: Size, covers: boolean): Fit {
-  return { filters: `scale=${width}:${height}:force_original_aspect_ratio=decrease`, place: 'centre', covers };
+/** Fills a size with as much of the middle of a picture as it holds. */
+export function covering({ width, height }: Size): string {
+  const part = `w=min(iw\\,ih*${width}/${height}):h=min(ih\\,iw*${height}/${width})`;
+  return `crop=${part},scale=${width}:${height}`;
+}
+
+/** The whole picture in the middle of the area, at its size there. */
+export function centredFit(w: number, h: number, area: Size): Fit {
+  const size = { width: even(w), height: even(h) };
+  const margin = (whole: number, part: number) => Math.floor((whole - part) / 4) * 2;
+  const place = { x: margin(area.width, size.width), y: margin(area.height, size.height) };
+  return { filters: covering(size), ...size, ...place };
 }
 
 /** A picture's rectangle in pixels of the area. Only the part that shows is scaled; without one there is no fit. */
@@ -48,7 +56,8 @@ export function placedFit(left: number, top: number, w: number, h: number, area:
   const part = cut((x0 - left) / w, (y0 - top) / h, shown.width / w, shown.height / h);
   return {
     filters: `${part},scale=${scaled.width}:${scaled.height}`,
-    place: { x: Math.floor(x0 / 2) * 2, y: Math.floor(y0 / 2) * 2 },
-    covers: scaled.width === area.width && scaled.height === area.height,
+    ...scaled,
+    x: Math.floor(x0 / 2) * 2,
+    y: Math.floor(y0 / 2) * 2,
   };
 }

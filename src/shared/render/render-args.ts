@@ -1,7 +1,7 @@
 import type { Project } from '../project/document.ts';
 import { projectLength } from '../project/queries.ts';
 import { type Encoder, encoderArgs } from './encoders.ts';
-import { decimal, fixed } from './numbers.ts';
+import { fixed } from './numbers.ts';
 import { frameFrom, outputFps } from './output.ts';
 import type { PictureOptions } from './picture-graph.ts';
 import { buildRender, type RenderOptions } from './render-graph.ts';
@@ -106,7 +106,12 @@ export function stillArgs(
   const graph = buildRender(project, options, { picture: { ...range, splits } });
   if (!graph) return undefined;
   const index = frame - range.first;
-  const still = `[vout]trim=start_frame=${index}:end_frame=${index + 1},setpts=PTS-STARTPTS,scale=-2:${decimal(height, 0)}[still]`;
+  const still = [
+    `[vout]trim=start_frame=${index}:end_frame=${index + 1}`,
+    'setpts=PTS-STARTPTS',
+    // JPEG files are always read with these colours.
+    `scale=-2:${height}:out_color_matrix=bt601:out_range=pc[still]`,
+  ].join();
   return [
     ...QUIET,
     ...graph.inputs,
