@@ -17,6 +17,7 @@ import { encodeInChunks } from './encode-in-chunks.ts';
 import { textImagesDir } from './render-files.ts';
 import type { EncodeProgress } from './render-progress.ts';
 import { type PartResult, partRunner } from './run-part.ts';
+import { bt601Videos } from './source-colours.ts';
 
 export interface Encode {
   job: QueueJob;
@@ -46,7 +47,8 @@ export async function encodeRender(encode: Encode): Promise<EncodeResult> {
     const captions = await writeCaptions(job, folder);
     // FFmpeg may still be on its way, which is no time that it stalls.
     await ffmpegFilterScriptOption(encode.signal);
-    const options = { output, encoder, loudness, texts: Object.fromEntries(drawn), ...captions };
+    const bt601 = await bt601Videos(job.project);
+    const options = { output, encoder, loudness, bt601, texts: Object.fromEntries(drawn), ...captions };
     const run = partRunner(encode, folder, drawn.length > 0 ? pictures : folder);
     const chunks = planChunks(job.project, job.texts);
     if (chunks) {

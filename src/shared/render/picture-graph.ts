@@ -12,6 +12,8 @@ export interface PictureOptions {
   texts?: Readonly<Record<string, DrawnFile>>;
   /** The subtitle file with the captions that have no picture, and the folder of the fonts that it may use. */
   captions?: { file: string; fontsDir: string };
+  /** The paths of videos whose colours are coded by BT.601. */
+  bt601?: ReadonlySet<string>;
 }
 
 /** Draws a range of the edit's frames, ending on [vout]. */

@@ -13,6 +13,10 @@ const ROUNDING = 0.0005;
 export function videoInput(graph: Graph, path: string, from: number, seconds: number, options: string[] = []): string {
   const ahead = /\.ts$/i.test(path) ? Math.min(from, AHEAD) : 0;
   const input = addInput(graph, ...options, '-ss', time(from - ahead), '-t', time(seconds + ahead), '-an', '-i', path);
-  if (ahead === 0) return `[${input}:v]`;
-  return `[${input}:v]trim=start=${decimal(Math.max(0, ahead - ROUNDING), 6)},setpts=PTS-${time(ahead)}/TB,`;
+  const start = decimal(Math.max(0, ahead - ROUNDING), 6);
+  const filters = [
+    ...(ahead > 0 ? [`trim=start=${start}`, `setpts=PTS-${time(ahead)}/TB`] : []),
+    ...(graph.bt601?.has(path) ? ['colormatrix=bt601:bt709'] : []),
+  ];
+  return `[${input}:v]${filters.map((filter) => `${filter},`).join('')}`;
 }
