@@ -7,6 +7,7 @@ import { OUTPUT_SIZE } from '../../shared/render/output.ts';
 import { drawCaption } from './drawing/draw-caption.ts';
 import { drawShape } from './drawing/draw-shape.ts';
 import { drawText } from './drawing/draw-text.ts';
+import { countLoad } from './finished-loads.ts';
 import { layoutCaption } from './layout/caption-layout.ts';
 import { referenceLayout } from './layout/measure-text.ts';
 import { REFERENCE_WIDTH } from './layout/text-layout.ts';
@@ -23,6 +24,10 @@ export async function drawnImages(project: Project): Promise<DrawnImage[]> {
   const frameHeight = REFERENCE_WIDTH / ASPECT_RATIO[settings.aspect];
   const percent = (length: number) => (length / frameHeight) * 100;
 
+  await Promise.all([...texts.map(loadText), ...captions.map(({ text }) => loadCaption(text, settings, language))]);
+  // The stage may have measured texts a moment before their font was there.
+  countLoad();
+
   const drawings = [
     ...shapes.map((shape) => async (): Promise<DrawnImage> => {
       const png = await picture((canvas) =>
@@ -31,14 +36,12 @@ export async function drawnImages(project: Project): Promise<DrawnImage[]> {
       return { id: shape.id, png, h: shape.h };
     }),
     ...texts.map((text) => async (): Promise<DrawnImage> => {
-      await loadText(text);
-      const png = await picture((canvas) => drawText(canvas, text, width));
       const { width: boxWidth, height: boxHeight, overhang } = referenceLayout(text);
+      const png = await picture((canvas) => drawText(canvas, text, width));
       const w = ((boxWidth + 2 * overhang) / REFERENCE_WIDTH) * 100;
       return { id: text.id, png, w, h: percent(boxHeight + 2 * overhang) };
     }),
     ...captions.map(({ id, text }) => async (): Promise<DrawnImage> => {
-      await loadCaption(text, settings, language);
       const layout = layoutCaption(text, settings, language);
       const png = await picture((canvas) => drawCaption(canvas, layout, settings, width));
       return { id, png, h: percent(layout.height), below: percent(layout.height - layout.bottom) };
