@@ -1,4 +1,4 @@
-import { copyFile, mkdtemp, rm, writeFile } from 'node:fs/promises';
+import { copyFile, mkdtemp, readFile, rm, writeFile } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterAll, beforeAll, expect, test } from 'vitest';
@@ -50,7 +50,11 @@ beforeAll(async () => {
     ffmpeg('-f', 'lavfi', '-i', 'testsrc2=s=400x200:r=10:d=0.5', file('moving.gif')),
   ]);
   await copyFile(file('drawn.png'), file('50%drawn.png'));
-  await ffmpeg('-i', file('numbers.mp4'), '-c', 'copy', file('numbers.ts'));
+  // A live stream that changes its size after 1.2 seconds.
+  const numbers = ['-copyts', '-i', file('numbers.mp4'), '-c:v', 'libx264', '-bf', '0'];
+  await ffmpeg('-t', '1.2', ...numbers, file('start.ts'));
+  await ffmpeg('-ss', '1.2', ...numbers, '-s', '640x360', file('rest.ts'));
+  await writeFile(file('numbers.ts'), [await readFile(file('start.ts')), await readFile(file('rest.ts'))]);
 });
 afterAll(() => rm(folder, { recursive: true }));
 

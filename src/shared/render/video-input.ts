@@ -12,11 +12,14 @@ const ROUNDING = 0.0005;
 /** Opens the pictures of a video at a time of its own, and gives the start of a statement that reads them from there. */
 export function videoInput(graph: Graph, path: string, from: number, seconds: number, options: string[] = []): string {
   const ahead = /\.ts$/i.test(path) ? Math.min(from, AHEAD) : 0;
-  const input = addInput(graph, ...options, '-ss', time(from - ahead), '-t', time(seconds + ahead), '-an', '-i', path);
-  const start = decimal(Math.max(0, ahead - ROUNDING), 6);
-  const filters = [
-    ...(ahead > 0 ? [`trim=start=${start}`, `setpts=PTS-${time(ahead)}/TB`] : []),
-    ...(graph.bt601?.has(path) ? ['colormatrix=bt601:bt709'] : []),
-  ];
-  return `[${input}:v]${filters.map((filter) => `${filter},`).join('')}`;
+  const part = ['-ss', time(from - ahead), '-t', time(seconds + ahead), '-an'];
+  // A stream may change its size. FFmpeg would then start the whole graph anew, in the middle of the edit.
+  const input = addInput(graph, ...options, ...part, '-reinit_filter', '0', '-i', path);
+  const filters = [`[${input}:v]scale=iw:ih`];
+  if (ahead > 0) {
+    const start = decimal(Math.max(0, ahead - ROUNDING), 6);
+    filters.push(`trim=start=${start}`, `setpts=PTS-${time(ahead)}/TB`);
+  }
+  if (graph.bt601?.has(path)) filters.push('colormatrix=bt601:bt709');
+  return `${filters.join()},`;
 }
