@@ -63,7 +63,6 @@ export const stepsBeforePage = {
   registerHlsProtocol: null,
   registerMediaProtocol,
   pruneOverlayPictures,
-  watchSpeedLimit: null,
   watchPower: () => watchPower({ onShutdown: markShutdown, onSuspend: () => flushStreamWatches('asleep') }),
   startPresence,
   hookLiveFacecams: null,

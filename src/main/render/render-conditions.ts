@@ -1,5 +1,5 @@
 import { cpus, freemem } from 'node:os';
-import { onBattery } from '../../platform/desktop/power-events.ts';
+import { cpuSpeedLimit, onBattery } from '../../platform/desktop/power-events.ts';
 import { cpuBusyShare } from './encoder-choice.ts';
 
 const SAMPLE_EVERY_MS = 5000;
@@ -16,12 +16,14 @@ export function watchRenderConditions(): ConditionsWatch {
   let cpuSeconds = 0;
   let leastFree = freemem();
   let wasOnBattery = false;
+  let slowest: number | null = null;
   let last = { at: performance.now(), cores: cpus() };
 
   const lookAtPower = () => {
-    onBattery().then(
-      (isOn) => {
+    Promise.all([onBattery(), cpuSpeedLimit()]).then(
+      ([isOn, limit]) => {
         wasOnBattery ||= isOn;
+        if (limit !== null) slowest = Math.min(slowest ?? limit, limit);
       },
       () => {},
     );
@@ -46,6 +48,7 @@ export function watchRenderConditions(): ConditionsWatch {
       ...(seconds > 0 ? { cpuPercent: Math.round((cpuSeconds / seconds) * 100) } : {}),
       freeMemoryMinMB: Math.round(leastFree / 2 ** 20),
       onBattery: wasOnBattery,
+      ...(slowest === null ? {} : { speedLimitMin: slowest }),
     }),
     stop: () => {
       clearInterval(timer);

@@ -33,6 +33,13 @@ export async function onBattery(): Promise<boolean> {
   return anyBatteryDischarging('/sys/class/power_supply');
 }
 
+/** The percentage of its speed that a hot processor is held down to; null where the system does not tell. */
+export async function cpuSpeedLimit(): Promise<number | null> {
+  if (process.platform !== 'darwin') return null;
+  const [, limit] = /CPU_Speed_Limit\s*=\s*(\d+)/.exec(await runProgram(['/usr/bin/pmset', '-g', 'therm'])) ?? [];
+  return limit === undefined ? null : Number(limit);
+}
+
 export async function anyBatteryDischarging(folder: string): Promise<boolean> {
   const supplies = await readdir(folder).catch(() => []);
   const discharging = await Promise.all(
