@@ -9,6 +9,7 @@ import { elementRate } from './element-rate.ts';
 import { type HandBack, handBack, handBackStill, startHandBack } from './hand-back.ts';
 import { nextTime } from './lead.ts';
 import { type Reel, reel } from './reel.ts';
+import { isSearching } from './seek.ts';
 import type { Stage } from './stage.ts';
 import { joinKey } from './staging.ts';
 
@@ -29,8 +30,8 @@ export interface MainPicture {
 
 /** Keeps the videos of the main picture with the playhead, or the playhead with them. */
 export function mainPicture({ now, subscribe }: Pick<EditorStore, 'now' | 'subscribe'>, stage: Stage): MainPicture {
-  const picture = reel(restart, () => !now().playing && takeBack(0));
-  const backdrop = reel(restart, () => !now().playing && takeBack(0));
+  const picture = reel(restart, onFrame);
+  const backdrop = reel(restart, onFrame);
   const films = [picture, backdrop];
   const decoded = new Set<string>();
   /** What the videos were last started for. */
@@ -44,6 +45,10 @@ export function mainPicture({ now, subscribe }: Pick<EditorStore, 'now' | 'subsc
   function restart() {
     started = '';
     follow();
+  }
+
+  function onFrame() {
+    if (!now().playing) follow();
   }
 
   /** Brings the videos to what the Editor shows. */
@@ -60,11 +65,18 @@ export function mainPicture({ now, subscribe }: Pick<EditorStore, 'now' | 'subsc
       const src = mediaFileSrc(clip.mediaId);
       for (const film of films) film.load(src);
       const wanted = [src, clip.id, clip.speed, clip.keepPitch, rate, isRunning, Boolean(held)].join();
-      if (!isRunning) for (const film of films) film.seek(sourceAt(clip, Math.max(time, clip.start)), STILL_SLACK);
+      if (!isRunning) rest(sourceAt(clip, Math.max(time, clip.start)));
       else if (wanted !== started) run(clip, held ? undefined : sourceAt(clip, time));
       started = wanted;
     }
     if (!playing) takeBack(0);
+  }
+
+  /** While the playhead is dragged, the backdrop leaves the machine to the picture. */
+  function rest(at: number) {
+    picture.seek(at, STILL_SLACK);
+    const film = picture.element();
+    if (!film || !isSearching(film)) backdrop.seek(at, STILL_SLACK);
   }
 
   function run(clip: Clip, at: number | undefined) {

@@ -7,6 +7,9 @@ const searching = new WeakMap<HTMLMediaElement, { next?: number }>();
 /** The place that an element is on, or on its way to. */
 export const placeOf = (element: HTMLMediaElement) => searching.get(element)?.next ?? element.currentTime;
 
+/** Whether an element still has a frame to find: this one, or one that was asked for meanwhile. */
+export const isSearching = (element: HTMLMediaElement) => element.seeking || searching.get(element)?.next !== undefined;
+
 /**
  * Moves an element. Dragging the playhead asks for more frames than can be shown. A still element finishes each search
  * and draws what it found before it goes to the newest place asked for: the browser drops a frame that comes while it
