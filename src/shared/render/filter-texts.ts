@@ -8,6 +8,8 @@ export const AS_IT_IS = 'setparams=colorspace=unknown';
  */
 export const inRgb = (filters: readonly string[]): string[] => [
   'setparams=colorspace=bt709',
+  // Else a filter before these would turn the picture into RGB itself, undeclared.
+  'format=yuva420p',
   ...filters,
   `scale=${TO_BT709}`,
   'format=yuva420p',

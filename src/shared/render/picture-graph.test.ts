@@ -22,7 +22,7 @@ import {
   sampleText,
 } from '../project/samples.ts';
 import { DEFAULT_SETTINGS, type ProjectSettings } from '../project/settings.ts';
-import { TRANSITION_LOOKS } from '../project/transition.ts';
+import { TRANSITION_LOOKS, type TransitionLook } from '../project/transition.ts';
 import { planChunks } from './chunk-plan.ts';
 import { outputFps } from './output.ts';
 import type { PictureOptions } from './picture-graph.ts';
@@ -183,20 +183,26 @@ test('chunks draw the same pictures as the whole render', async () => {
   expect(parts).toEqual(whole);
 });
 
-test.each(['crossfade', 'zoom'] as const)(
-  'a strong colour stays pure as it comes out of black by "%s"',
-  async (look) => {
-    await makeColourVideo(file('red.mp4'), ['red'], { seconds: 1, size: '640x360' });
+test('colours are the same at the end of a transition as after it, and stay pure as they come out of black', async () => {
+  await makeColourVideo(file('teal.mp4'), ['#00bfbf'], { seconds: 1, size: '640x360' });
+  const drawn = async (look: TransitionLook, place: 'opening' | 'join') => {
+    const transition = { look, duration: 0.4 };
     const project = sampleProject({
-      settings: settings({ aspect: '1:1', fill: 'color', fillColor: '#ff0000' }),
-      media: [video('red.mp4')],
-      video: [sampleClip({ duration: 1 })],
-      opening: { look, duration: 0.5 },
+      settings: settings({ aspect: '1:1', fill: 'color', fillColor: '#00bfbf' }),
+      media: [video('teal.mp4')],
+      video: [sampleClip({ duration: 0.5, transition }), sampleClip({ id: 'b', start: 0.5, duration: 0.5 })],
+      ...(place === 'opening' && { opening: transition }),
     });
-    const pixels = (await drawnFrames(graphOf(project), 2, 2)).flat();
-    expect(Math.max(...pixels.flatMap(([, green, blue]) => [green, blue]))).toBeLessThan(4);
-  },
-);
+    return (await drawnFrames(graphOf(project), 2, 2)).map(([pixel]) => pixel ?? [0, 0, 0]);
+  };
+  for (const look of ['zoom', 'shake', 'cover', 'pixelate'] as const) {
+    const pixel = (await drawn(look, 'join'))[20] ?? [0, 0, 0];
+    const misses = [0, 0xbf, 0xbf].map((value, channel) => Math.abs(value - (pixel[channel] ?? 0)));
+    expect(Math.max(...misses), look).toBeLessThan(12);
+  }
+  const fromBlack = await drawn('crossfade', 'opening');
+  expect(Math.max(...fromBlack.map(([red]) => red))).toBeLessThan(4);
+});
 
 test('colours stay what they are, whatever lies over them or around them', async () => {
   const colour = '#20c040';

@@ -40,13 +40,15 @@ function Copy({ join }: { join: JoinWindow }) {
   }, [stage, key]);
   const isShown = copy?.isShown === true;
   return (
-    <Posed
-      className={isShown ? 'sv-join-copy sv-shown' : 'sv-join-copy'}
-      pose={isShown ? copy.pose : undefined}
-      isHidden={!isShown}
-    >
-      <Piece join={join} onReady={onReady} />
+    <>
+      <Posed
+        className={isShown ? 'sv-join-copy sv-shown' : 'sv-join-copy'}
+        pose={isShown ? copy.pose : undefined}
+        isHidden={!isShown}
+      >
+        <Piece join={join} onReady={onReady} />
+      </Posed>
       {isShown && copy.white > 0 && <div className="sv-white" style={{ opacity: copy.white }} />}
-    </Posed>
+    </>
   );
 }

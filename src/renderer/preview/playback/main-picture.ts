@@ -15,8 +15,8 @@ import { joinKey } from './staging.ts';
 
 /** A video this far from where playing begins is sought there first, in seconds. */
 const START_SLACK = 0.25;
-/** A still frame is this exact. */
-const STILL_SLACK = 0.04;
+/** Well within a frame, so that every step of one shows. */
+const STILL_SLACK = 0.005;
 
 export interface MainPicture {
   readonly picture: Reel;
