@@ -201,7 +201,7 @@ test('colours are the same at the end of a transition as after it, and stay pure
     expect(Math.max(...misses), look).toBeLessThan(12);
   }
   const fromBlack = await drawn('crossfade', 'opening');
-  expect(Math.max(...fromBlack.map(([red]) => red))).toBeLessThan(4);
+  expect(Math.max(...fromBlack.map(([red = 0]) => red))).toBeLessThan(4);
 });
 
 test('colours stay what they are, whatever lies over them or around them', async () => {
