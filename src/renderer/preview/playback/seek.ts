@@ -1,8 +1,21 @@
 /** A time on the border of two frames means the later one, however the sum of frames that led to it was rounded. */
 const INTO_FRAME = 0.0005;
+/**
+ * The browser drops a frame that comes while it still draws the one before, and goes on showing that. So the last of
+ * several that came so quickly, in milliseconds, is found once more after a moment without any.
+ */
+const QUICK_MS = 500;
+const CALM_MS = 60;
 
-/** Still elements that are searching a frame, or drawing it, and where each is to go then. */
-const searching = new WeakMap<HTMLMediaElement, { next?: number }>();
+interface Search {
+  /** Where to go once this frame is found. */
+  next?: number;
+}
+
+/** Still elements that are on their way to a frame. */
+const searching = new WeakMap<HTMLMediaElement, Search>();
+/** When each found its last one. */
+const found = new WeakMap<HTMLMediaElement, number>();
 
 /** The place that an element is on, or on its way to. */
 export const placeOf = (element: HTMLMediaElement) => searching.get(element)?.next ?? element.currentTime;
@@ -11,18 +24,14 @@ export const placeOf = (element: HTMLMediaElement) => searching.get(element)?.ne
 export const isSearching = (element: HTMLMediaElement) => element.seeking || searching.get(element)?.next !== undefined;
 
 /**
- * Moves an element. Dragging the playhead asks for more frames than can be shown. A still element finishes each search
- * and draws what it found before it goes to the newest place asked for: the browser drops a frame that comes while it
- * still draws the one before, and would go on showing that.
+ * Moves an element. Dragging the playhead asks for more frames than can be found, and a search that is broken off shows
+ * none: a still element finishes each, and then goes to the newest place asked for.
  */
 export function seek(element: HTMLMediaElement, time: number) {
   const to = time + INTO_FRAME;
-  if (!element.paused) {
-    element.currentTime = to;
-    return;
-  }
   const search = searching.get(element);
-  if (search) search.next = to;
+  if (!element.paused) element.currentTime = to;
+  else if (search) search.next = to;
   else searchStill(element, to);
 }
 
@@ -33,31 +42,33 @@ export function hurry(element: HTMLMediaElement) {
   if (next !== undefined) element.currentTime = next;
 }
 
-function searchStill(element: HTMLMediaElement, to: number) {
-  const search: { next?: number } = {};
-  searching.set(element, search);
-  const done = new AbortController();
-  const drawn = () => {
-    if (searching.get(element) !== search) return;
-    searching.delete(element);
+function searchStill(element: HTMLMediaElement, to: number, isRepeated = false) {
+  const search: Search = {};
+  const listening = new AbortController();
+  const { signal } = listening;
+  const isCurrent = () => searching.get(element) === search;
+  const onFound = () => {
+    listening.abort();
+    const sinceLast = performance.now() - (found.get(element) ?? 0);
+    found.set(element, performance.now());
+    if (!isCurrent()) return;
     if (search.next !== undefined) searchStill(element, search.next);
+    else if (isRepeated || sinceLast > QUICK_MS) searching.delete(element);
+    else setTimeout(repeat, CALM_MS);
   };
-  element.addEventListener(
-    'seeked',
-    () => {
-      done.abort();
-      requestAnimationFrame(() => requestAnimationFrame(drawn));
-    },
-    { signal: done.signal },
-  );
+  const repeat = () => {
+    if (!isCurrent()) return;
+    if (search.next !== undefined) searchStill(element, search.next);
+    // To the very same place the browser would not search at all.
+    else searchStill(element, to + INTO_FRAME, true);
+  };
   // Another file ends the search without a word.
-  element.addEventListener(
-    'emptied',
-    () => {
-      done.abort();
-      if (searching.get(element) === search) searching.delete(element);
-    },
-    { signal: done.signal },
-  );
+  const onOtherFile = () => {
+    listening.abort();
+    if (isCurrent()) searching.delete(element);
+  };
+  element.addEventListener('seeked', onFound, { signal });
+  element.addEventListener('emptied', onOtherFile, { signal });
+  searching.set(element, search);
   element.currentTime = to;
 }
