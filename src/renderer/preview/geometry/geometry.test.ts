@@ -3,7 +3,7 @@ import { sampleClip, sampleFacecam, sampleProject } from '../../../shared/projec
 import { halfExtents } from './box-bounds.ts';
 import { movedPlace, resizedPlace } from './cam-places.ts';
 import { framingZooms, pictureSpace, visiblePart } from './picture-space.ts';
-import { coverStyle, pictureStyle } from './picture-style.ts';
+import { coverRect, pictureStyle } from './picture-style.ts';
 import { NO_GUIDES, type Pull, snapAxis, snapResize, snapScale, snapTolerance } from './snapping.ts';
 
 const one = { x: 1, y: 1 };
@@ -82,6 +82,6 @@ test('the kept part of a cropped picture fills its place', () => {
   });
   expect(pictureStyle({ x: 10, y: 20, w: 30, h: 40 })).toMatchObject({ left: '10%', objectFit: 'contain' });
   // Half of 16:9 is 8:9, which covers a square frame by its width.
-  expect(coverStyle(16 / 9, 1, half)).toMatchObject({ left: '-100%', width: '200%', top: '-6.25%', height: '112.5%' });
-  expect(coverStyle(16 / 9, 1, undefined)).toBeUndefined();
+  expect(coverRect(16 / 9, 1, half)).toEqual({ x: -100, y: -6.25, w: 200, h: 112.5 });
+  expect(coverRect(2, 1, undefined)).toEqual({ x: -50, y: 0, w: 200, h: 100 });
 });

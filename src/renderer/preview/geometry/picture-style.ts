@@ -29,18 +29,10 @@ export function pictureStyle(rect: Rect, crop?: CropBox): CSSProperties {
   return { ...place, objectFit: 'fill', clipPath: `inset(${insets})` };
 }
 
-/**
- * Covers the frame with the kept part of a source, as the backdrop of a cropped clip does. Without a crop there is
- * nothing to place: the source covers the frame by itself.
- */
-export function coverStyle(
-  sourceAspect: number | undefined,
-  frameRatio: number,
-  crop: CropBox | undefined,
-): CSSProperties | undefined {
-  if (sourceAspect === undefined || !isCropped(crop)) return undefined;
-  const kept = croppedAspect(sourceAspect, crop);
+/** Where the whole source lies when its kept part covers the frame. */
+export function coverRect(sourceAspect: number | undefined, frameRatio: number, crop: CropBox | undefined): Rect {
+  const kept = croppedAspect(sourceAspect ?? frameRatio, crop);
   const w = kept > frameRatio ? (100 * kept) / frameRatio : 100;
   const h = kept > frameRatio ? 100 : (100 * frameRatio) / kept;
-  return { ...placed(uncroppedRect({ x: 50 - w / 2, y: 50 - h / 2, w, h }, crop)), objectFit: 'fill' };
+  return uncroppedRect({ x: 50 - w / 2, y: 50 - h / 2, w, h }, crop);
 }

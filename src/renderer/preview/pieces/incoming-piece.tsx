@@ -44,7 +44,7 @@ export function IncomingPiece({ join, onReady }: IncomingPieceProps) {
       <Film join={join} length={media.duration} style={style} onFrame={onFilm} />
     );
   return (
-    <PieceFrame clip={clip} media={media} space={space} picture={draw} backdrop={draw}>
+    <PieceFrame clip={clip} media={media} space={space} source={media.id} picture={draw}>
       {cells && <CamTiles cells={cells} source={media.id} />}
     </PieceFrame>
   );

@@ -19,14 +19,16 @@ export function MainPiece() {
   const space = useMoment(({ project, layoutAt, selection }) => {
     return clip && pictureSpace(project, clip, layoutAt, selection.at(-1));
   });
-  // The same two elements play every video, so that sound and picture go on from cut to cut.
+  // The same element plays every video, so that sound and picture go on from cut to cut.
   const hidden = media?.kind !== 'video';
   const still = media?.kind === 'image' ? media.id : undefined;
+  const source = `${media?.id}#${generation}`;
   return (
     <PieceFrame
       clip={clip}
       media={media}
       space={space}
+      source={source}
       picture={(style) => (
         <>
           {/* biome-ignore lint/a11y/useMediaCaption: captions are drawn over the whole frame */}
@@ -34,14 +36,8 @@ export function MainPiece() {
           {still && <Still mediaId={still} style={style} onDecoded={main.stillIsDecoded} />}
         </>
       )}
-      backdrop={(style) => (
-        <>
-          <video ref={main.backdrop.hold} style={style} hidden={hidden} muted playsInline preload="auto" />
-          {still && <Still mediaId={still} style={style} onDecoded={main.stillIsDecoded} />}
-        </>
-      )}
     >
-      <MainCams source={`${media?.id}#${generation}`} />
+      <MainCams source={source} />
     </PieceFrame>
   );
 }

@@ -2,34 +2,32 @@ import './piece-frame.css';
 import type { CSSProperties, ReactNode } from 'react';
 import type { Clip } from '../../../shared/project/clip.ts';
 import type { Media } from '../../../shared/project/media.ts';
-import { ASPECT_RATIO } from '../../../shared/project/settings.ts';
 import { useProject } from '../../workspace/controller/editor-context.ts';
 import type { PictureSpace } from '../geometry/picture-space.ts';
-import { coverStyle, percentRect, pictureStyle } from '../geometry/picture-style.ts';
-import { fillBlurEm } from './fill-blur.ts';
+import { percentRect, pictureStyle } from '../geometry/picture-style.ts';
+import { Backdrop } from './backdrop.tsx';
 
 interface PieceFrameProps {
   /** None over a gap. */
   clip: Clip | undefined;
   media: Media | undefined;
   space: PictureSpace | undefined;
-  /** Each draws the piece's file with the style it is given. */
+  /** Tells one picture element and its file from another. */
+  source: string;
+  /** Draws the piece's file with the style it is given. */
   picture: (style: CSSProperties | undefined) => ReactNode;
-  backdrop: (style: CSSProperties | undefined) => ReactNode;
   /** What lies over the picture. */
   children?: ReactNode;
 }
 
 /** A piece of the main track as a whole frame: what fills it, and the picture in its place. */
-export function PieceFrame({ clip, media, space, picture, backdrop, children }: PieceFrameProps) {
+export function PieceFrame({ clip, media, space, source, picture, children }: PieceFrameProps) {
   const { aspect, fill, fillColor } = useProject().settings;
   const sourceAspect = media && media.width > 0 && media.height > 0 ? media.width / media.height : undefined;
   return (
     <div className="sv-piece" style={{ background: fill === 'color' ? fillColor : '#000' }}>
-      {fill === 'blur' && (
-        <div className="sv-piece-backdrop" style={{ '--blur': `${fillBlurEm(aspect)}em` } as CSSProperties}>
-          <div>{backdrop(coverStyle(sourceAspect, ASPECT_RATIO[aspect], clip?.crop))}</div>
-        </div>
+      {fill === 'blur' && media && (
+        <Backdrop source={source} sourceAspect={sourceAspect} crop={clip?.crop} aspect={aspect} />
       )}
       <div className="sv-piece-area" style={space && percentRect(space.area)}>
         {picture(space && pictureStyle(space.picture, clip?.crop))}

@@ -42,14 +42,12 @@ interface Moment {
   step: number;
   rate: number;
   playing: boolean;
-  /** The main picture's video and, where there is one, its backdrop. */
   film: Film;
-  backdrop: Film | undefined;
   /** Seconds that the video's last search took. */
   took: number;
 }
 
-/** What both videos are to do. */
+/** What the video is to do. */
 type Order = { seek: number } | { rate: number } | 'wait';
 
 /** Two looks in a row must have found the right frame while it plays; a still one has only to be right. */
@@ -62,7 +60,7 @@ function settle(record: HandBack, isRight: boolean, playing: boolean) {
 export const handBackStill = settle;
 
 export function handBack(record: HandBack, moment: Moment): { record: HandBack; order?: Order; isDone: boolean } {
-  const { clip, time, step, rate, playing, film, backdrop, took } = moment;
+  const { clip, time, step, rate, playing, film, took } = moment;
   if (film.seeking) return { record: { ...record, settled: 0 }, isDone: false };
 
   const off = timelineAt(clip, film.currentTime) - time;
@@ -73,8 +71,7 @@ export function handBack(record: HandBack, moment: Moment): { record: HandBack; 
     return { record: { ...record, settled: 0, lead, wasSent: true }, order: { seek }, isDone: false };
   }
 
-  const isRight =
-    Math.abs(off) <= IN_STEP && !(playing && film.paused) && hasFrame(film) && (!backdrop || hasFrame(backdrop));
+  const isRight = Math.abs(off) <= IN_STEP && !(playing && film.paused) && hasFrame(film);
   const looked = settle(record, isRight, playing);
   if (!playing) return looked;
   if (off > step + 0.02) return { ...looked, order: 'wait' };

@@ -1,6 +1,5 @@
 import { expect, test } from 'vitest';
 import { sampleClip } from '../../../shared/project/samples.ts';
-import { backdropStep } from './backdrop-step.ts';
 import { copyStep } from './copy-step.ts';
 import { elementRate } from './element-rate.ts';
 import type { Film } from './film.ts';
@@ -64,7 +63,7 @@ test('after a join the video is sent ahead, waits for the playhead, falls into s
   let record: HandBack = startHandBack('a-b', 0.2);
   const look = (time: number, currentTime: number, more: Partial<Film> = {}) => {
     const film = { ...running, currentTime, ...more };
-    const moment = { clip, time, step: 0.02, rate: 1, playing: true, film, backdrop: film, took: 0.2 };
+    const moment = { clip, time, step: 0.02, rate: 1, playing: true, film, took: 0.2 };
     const looked = handBack(record, moment);
     record = looked.record;
     return looked.isDone || looked.order;
@@ -82,7 +81,7 @@ test('after a join the video is sent ahead, waits for the playhead, falls into s
 test('a still frame is taken over as soon as it is the right one', () => {
   const look = (currentTime: number) => {
     const film = { ...running, paused: true, currentTime };
-    const moment = { clip, time: 11, step: 0, rate: 1, playing: false, film, backdrop: undefined, took: 0 };
+    const moment = { clip, time: 11, step: 0, rate: 1, playing: false, film, took: 0 };
     return handBack(startHandBack('a-b', 0), moment);
   };
   expect(look(0)).toMatchObject({ order: { seek: 4 }, isDone: false });
@@ -113,25 +112,6 @@ test.each<[string, CopyCase, ReturnType<typeof copyStep>]>([
     rate: expect.closeTo(expected.rate, 9),
     ...(expected.seek !== undefined && { seek: expect.closeTo(expected.seek, 9) }),
   });
-});
-
-test.each([
-  [10.01, 1, { kind: 'rate', rate: 1 }],
-  [10.05, 1, { kind: 'rate', rate: 0.75 }],
-  [9.8, 1, { kind: 'rate', rate: 1.5 }],
-  [9.6, 1, { kind: 'seek', to: 10.2 }],
-  // It can't play faster than this to catch up.
-  [9, 16, { kind: 'seek', to: 13.2 }],
-])('a backdrop at %d s beside a picture at 10 s, at pace %d', (backdrop, pace, expected) => {
-  const step = backdropStep(10, backdrop, pace, 0.2);
-  expect(step).toEqual(
-    Object.fromEntries(
-      Object.entries(expected).map(([key, value]) => [
-        key,
-        typeof value === 'number' ? expect.closeTo(value, 9) : value,
-      ]),
-    ),
-  );
 });
 
 test('rates and leads stay within what media elements can do', () => {

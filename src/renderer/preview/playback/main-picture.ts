@@ -4,12 +4,10 @@ import { isFootage, sortedClips } from '../../../shared/project/queries.ts';
 import { sourceAt } from '../../../shared/project/time.ts';
 import type { EditorStore } from '../../workspace/controller/editor-store.ts';
 import { mediaFileSrc } from '../../workspace/files/media-address.ts';
-import { backdropStep } from './backdrop-step.ts';
 import { elementRate } from './element-rate.ts';
 import { type HandBack, handBack, handBackStill, startHandBack } from './hand-back.ts';
 import { nextTime } from './lead.ts';
 import { type Reel, reel } from './reel.ts';
-import { isSearching } from './seek.ts';
 import type { Stage } from './stage.ts';
 import { joinKey } from './staging.ts';
 
@@ -20,7 +18,6 @@ const STILL_SLACK = 0.005;
 
 export interface MainPicture {
   readonly picture: Reel;
-  readonly backdrop: Reel;
   /** A still picture of the main track can be shown. */
   stillIsDecoded(src: string): void;
   /** Where the playhead goes when so many seconds of the timeline have passed. */
@@ -28,13 +25,11 @@ export interface MainPicture {
   start(): () => void;
 }
 
-/** Keeps the videos of the main picture with the playhead, or the playhead with them. */
+/** Keeps the main picture's video with the playhead, or the playhead with the video. */
 export function mainPicture({ now, subscribe }: Pick<EditorStore, 'now' | 'subscribe'>, stage: Stage): MainPicture {
   const picture = reel(restart, onFrame);
-  const backdrop = reel(restart, onFrame);
-  const films = [picture, backdrop];
   const decoded = new Set<string>();
-  /** What the videos were last started for. */
+  /** What the video was last started for. */
   let started = '';
   let takeover: HandBack | undefined;
   /** The piece that the playhead followed last, and the one that it came into under a copy. */
@@ -51,7 +46,7 @@ export function mainPicture({ now, subscribe }: Pick<EditorStore, 'now' | 'subsc
     if (!now().playing) follow();
   }
 
-  /** Brings the videos to what the Editor shows. */
+  /** Brings the video to what the Editor shows. */
   function follow() {
     const { project, time, rate, playing } = now();
     if (!project) return;
@@ -60,30 +55,21 @@ export function mainPicture({ now, subscribe }: Pick<EditorStore, 'now' | 'subsc
     if (!held) takeover = undefined;
     const clip = footage(project, shown, time);
     const isRunning = playing && clip !== undefined && clip === shown;
-    if (!isRunning) for (const film of films) film.pause();
+    if (!isRunning) picture.pause();
     if (clip) {
       const src = mediaFileSrc(clip.mediaId);
-      for (const film of films) film.load(src);
+      picture.load(src);
       const wanted = [src, clip.id, clip.speed, clip.keepPitch, rate, isRunning, Boolean(held)].join();
-      if (!isRunning) rest(sourceAt(clip, Math.max(time, clip.start)));
+      if (!isRunning) picture.seek(sourceAt(clip, Math.max(time, clip.start)), STILL_SLACK);
       else if (wanted !== started) run(clip, held ? undefined : sourceAt(clip, time));
       started = wanted;
     }
     if (!playing) takeBack(0);
   }
 
-  /** While the playhead is dragged, the backdrop leaves the machine to the picture. */
-  function rest(at: number) {
-    picture.seek(at, STILL_SLACK);
-    const film = picture.element();
-    if (!film || !isSearching(film)) backdrop.seek(at, STILL_SLACK);
-  }
-
   function run(clip: Clip, at: number | undefined) {
-    for (const film of films) {
-      if (at !== undefined) film.seek(at, START_SLACK);
-      film.play(elementRate(now().rate * clip.speed), clip.keepPitch);
-    }
+    if (at !== undefined) picture.seek(at, START_SLACK);
+    picture.play(elementRate(now().rate * clip.speed), clip.keepPitch);
   }
 
   /** The copy has to be drawn over the main picture before that may change its file: two frames are enough. */
@@ -110,31 +96,19 @@ export function mainPicture({ now, subscribe }: Pick<EditorStore, 'now' | 'subsc
     let looked: ReturnType<typeof handBack>;
     if (!isFootage(project, clip)) looked = handBackStill(record, decoded.has(mediaFileSrc(clip.mediaId)), playing);
     else if (film) {
-      const moment = { clip, time, step, rate, playing, film, backdrop: backdrop.element(), took: picture.took() };
+      const moment = { clip, time, step, rate, playing, film, took: picture.took() };
       looked = handBack(record, moment);
     } else return;
     takeover = looked.record;
     const { order } = looked;
-    for (const film of films) {
-      if (order === 'wait') film.pause();
-      else if (order && 'seek' in order) film.seek(order.seek);
-      else if (order) film.play(order.rate);
-    }
+    if (order === 'wait') picture.pause();
+    else if (order && 'seek' in order) picture.seek(order.seek);
+    else if (order) picture.play(order.rate);
     if (looked.isDone) stage.remember({ handedBack: key });
-  }
-
-  function keepBackdrop(clip: Clip, film: HTMLVideoElement) {
-    const behind = backdrop.element();
-    if (!behind || behind.seeking || film.paused || film.seeking || film.ended) return;
-    const pace = elementRate(now().rate * clip.speed);
-    const step = backdropStep(film.currentTime, behind.currentTime, pace, backdrop.took());
-    if (step.kind === 'seek') backdrop.seek(step.to);
-    else backdrop.play(elementRate(step.rate));
   }
 
   return {
     picture,
-    backdrop,
     stillIsDecoded: (src) => {
       decoded.add(src);
       if (!now().playing) takeBack(0);
@@ -151,8 +125,7 @@ export function mainPicture({ now, subscribe }: Pick<EditorStore, 'now' | 'subsc
       const arrival = { isFirst: clip?.id !== followed, fromCopy: clip?.id === handedTo };
       const lead = nextTime(staging, time, step, film, arrival);
       if (lead.isFollowing) [followed, handedTo] = [clip?.id, undefined];
-      if (lead.isLost && clip) for (const film of films) film.seek(sourceAt(clip, time));
-      else if (clip && film && !held) keepBackdrop(clip, film);
+      if (lead.isLost && clip) picture.seek(sourceAt(clip, time));
       return lead.time;
     },
     start: () => {
@@ -165,7 +138,7 @@ export function mainPicture({ now, subscribe }: Pick<EditorStore, 'now' | 'subsc
   };
 }
 
-/** The piece that the videos are on. Over stills and gaps they wait for the next one, so that it shows at once. */
+/** The piece that the video is on. Over stills and gaps it waits for the next one, so that it shows at once. */
 function footage(project: Project, shown: Clip | undefined, time: number): Clip | undefined {
   if (shown && isFootage(project, shown)) return shown;
   return sortedClips(project).find((clip) => clip.start > time && isFootage(project, clip));

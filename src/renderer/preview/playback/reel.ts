@@ -1,6 +1,6 @@
 import { hurry, placeOf, seek } from './seek.ts';
 
-/** One of the two video elements that play the main track: the picture, or its blurred backdrop. */
+/** The video element that plays the main track. */
 export interface Reel {
   /** A React ref. */
   hold(element: HTMLVideoElement): () => void;

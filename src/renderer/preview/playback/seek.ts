@@ -20,9 +20,6 @@ const found = new WeakMap<HTMLMediaElement, number>();
 /** The place that an element is on, or on its way to. */
 export const placeOf = (element: HTMLMediaElement) => searching.get(element)?.next ?? element.currentTime;
 
-/** Whether an element still has a frame to find: this one, or one that was asked for meanwhile. */
-export const isSearching = (element: HTMLMediaElement) => element.seeking || searching.get(element)?.next !== undefined;
-
 /**
  * Moves an element. Dragging the playhead asks for more frames than can be found, and a search that is broken off shows
  * none: a still element finishes each, and then goes to the newest place asked for.
