@@ -20,7 +20,7 @@ export function MainPiece() {
     return clip && pictureSpace(project, clip, layoutAt, selection.at(-1));
   });
   // The same element plays every video, so that sound and picture go on from cut to cut.
-  const hidden = media?.kind !== 'video';
+  const isWaiting = media?.kind !== 'video';
   const still = media?.kind === 'image' ? media.id : undefined;
   const source = `${media?.id}#${generation}`;
   return (
@@ -32,7 +32,14 @@ export function MainPiece() {
       picture={(style) => (
         <>
           {/* biome-ignore lint/a11y/useMediaCaption: captions are drawn over the whole frame */}
-          <video key={generation} ref={main.picture.hold} style={style} hidden={hidden} playsInline preload="auto" />
+          <video
+            key={generation}
+            ref={main.picture.hold}
+            style={style}
+            data-waits={isWaiting}
+            playsInline
+            preload="auto"
+          />
           {still && <Still mediaId={still} style={style} onDecoded={main.stillIsDecoded} />}
         </>
       )}

@@ -8,13 +8,17 @@ import type { Staging } from './staging.ts';
 const CUT_SLACK = 0.06;
 /** This near to its end, a piece is over: a video stops short of it. */
 const END_SLACK = 0.03;
+/** A video that is to go from the screen is seen there for some steps more, and must not come past its piece. */
+const STEPS_TO_GO = 3;
 
-/** How the playhead came into the piece that it is in. */
-export interface Arrival {
+/** How the playhead came into the piece that it is in, and where it leaves it. */
+export interface Passage {
   /** This is its first moment there. */
   isFirst: boolean;
   /** A copy held the place until now, which may have sent the video ahead. */
   fromCopy: boolean;
+  /** No other piece follows at once. */
+  intoGap: boolean;
 }
 
 export interface Lead {
@@ -35,19 +39,20 @@ export function nextTime(
   time: number,
   step: number,
   film: Film | undefined,
-  arrival: Arrival,
+  passage: Passage,
 ): Lead {
   // What a video can't play must not hold the playhead.
   if (!clip || !film || film.paused || film.error) return { time: time + step };
   if (window) return { time: film.seeking || film.ended ? time + step : timelineAt(clip, film.currentTime) };
   if (held) return { time: time + step };
-  return followed(clip, time, film, arrival);
+  return followed(clip, time, step, film, passage);
 }
 
-function followed(clip: Clip, time: number, film: Film, { isFirst, fromCopy }: Arrival): Lead {
+function followed(clip: Clip, time: number, step: number, film: Film, { isFirst, fromCopy, intoGap }: Passage): Lead {
   const at = timelineAt(clip, film.currentTime);
   const off = at - time;
   const strayed = fromCopy ? off < -CUT_SLACK || off > MAX_LEAD + CUT_SLACK : Math.abs(off) > CUT_SLACK;
   if (at < clip.start - CUT_SLACK || (isFirst && strayed)) return { time, isFollowing: true, isLost: true };
-  return { time: Math.abs(clipEnd(clip) - at) <= END_SLACK ? clipEnd(clip) : at, isFollowing: true };
+  const slack = intoGap ? Math.max(END_SLACK, STEPS_TO_GO * step) : END_SLACK;
+  return { time: Math.abs(clipEnd(clip) - at) <= slack ? clipEnd(clip) : at, isFollowing: true };
 }

@@ -23,13 +23,18 @@ interface Case {
   film?: Partial<Film> | null;
   time?: number;
   place?: { window?: typeof join; held?: typeof join };
-  arrival?: { isFirst?: boolean; fromCopy?: boolean };
+  passage?: { isFirst?: boolean; fromCopy?: boolean; intoGap?: boolean };
 }
 
 test.each<[string, Case, Partial<Lead>]>([
   ['the video leads in its piece', { film: { currentTime: 4.1 } }, { time: 11.05, isFollowing: true }],
   ['also while it waits for data', { film: { currentTime: 4, readyState: 1 } }, { time: 11 }],
   ['a piece ends exactly at its end', { film: { currentTime: 9.95 }, time: 13.95 }, { time: 14 }],
+  [
+    'before a gap it is over sooner, so that no frame past its end is seen',
+    { film: { currentTime: 9.5 }, time: 13.7, passage: { intoGap: true } },
+    { time: 14 },
+  ],
   ['the clock leads over pictures and gaps', { film: null }, { time: 11.1 }],
   ['… while the video is paused', { film: { paused: true } }, { time: 11.1 }],
   ['… when it cannot be played at all', { film: { error: {} as MediaError } }, { time: 11.1 }],
@@ -38,22 +43,23 @@ test.each<[string, Case, Partial<Lead>]>([
   ['… until it has ended', { place: { window: join }, film: { ended: true } }, { time: 11.1 }],
   [
     'a video elsewhere is sought on arrival',
-    { film: { currentTime: 5 }, arrival: { isFirst: true } },
+    { film: { currentTime: 5 }, passage: { isFirst: true } },
     { time: 11, isLost: true },
   ],
   ['… but not later, when the playhead goes to it', { film: { currentTime: 5 } }, { time: 11.5 }],
   [
     '… nor when it was sent ahead',
-    { film: { currentTime: 5 }, arrival: { isFirst: true, fromCopy: true } },
+    { film: { currentTime: 5 }, passage: { isFirst: true, fromCopy: true } },
     { time: 11.5 },
   ],
   ['a video before its piece is lost', { film: { currentTime: 1 } }, { time: 11, isLost: true }],
-])('%s', (_, { film = {}, time = 11, place, arrival }, expected) => {
+])('%s', (_, { film = {}, time = 11, place, passage }, expected) => {
   const staging = { clip, window: place?.window, held: place?.held };
   const lead = nextTime(staging, time, 0.1, film ? { ...running, ...film } : undefined, {
     isFirst: false,
     fromCopy: false,
-    ...arrival,
+    intoGap: false,
+    ...passage,
   });
   expect(lead).toMatchObject({ ...expected, time: expect.closeTo(expected.time ?? 0, 9) });
   expect(lead.isLost).toBe(expected.isLost);

@@ -1,7 +1,7 @@
 import type { Clip } from '../../../shared/project/clip.ts';
 import type { Project } from '../../../shared/project/document.ts';
-import { isFootage, sortedClips } from '../../../shared/project/queries.ts';
-import { sourceAt } from '../../../shared/project/time.ts';
+import { clipAt, isFootage, sortedClips } from '../../../shared/project/queries.ts';
+import { clipEnd, sourceAt } from '../../../shared/project/time.ts';
 import type { EditorStore } from '../../workspace/controller/editor-store.ts';
 import { mediaFileSrc } from '../../workspace/files/media-address.ts';
 import { elementRate } from './element-rate.ts';
@@ -122,8 +122,11 @@ export function mainPicture({ now, subscribe }: Pick<EditorStore, 'now' | 'subsc
         handedTo = held.b.id;
         takeBack(step);
       }
-      const arrival = { isFirst: clip?.id !== followed, fromCopy: clip?.id === handedTo };
-      const lead = nextTime(staging, time, step, film, arrival);
+      const lead = nextTime(staging, time, step, film, {
+        isFirst: clip?.id !== followed,
+        fromCopy: clip?.id === handedTo,
+        intoGap: !project || !clip || !clipAt(project, clipEnd(clip)),
+      });
       if (lead.isFollowing) [followed, handedTo] = [clip?.id, undefined];
       if (lead.isLost && clip) picture.seek(sourceAt(clip, time));
       return lead.time;
