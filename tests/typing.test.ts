@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core';
 import { expect, test, vi } from 'vitest';
 import { emptyAccounts } from '../src/shared/accounts/accounts-document.ts';
 import type { Project } from '../src/shared/project/document.ts';
-import { sampleClip, sampleProject, sampleText } from '../src/shared/project/samples.ts';
+import { sampleClip, sampleFacecam, sampleProject, sampleText } from '../src/shared/project/samples.ts';
 import { openInterface } from './interface.ts';
 
 const answers = {
@@ -105,6 +105,38 @@ test('a caption is added at the playhead, typed in the list, and moved and typed
   await page.keyboard.type('What');
   await page.keyboard.press('Enter');
   expect((await steps(5)).captions[0]?.text).toBe('What');
+});
+
+test('the picture and a cam are moved on a zoomed stage, which the full screen leaves as it is', async () => {
+  const { page, steps } = await openEditor({ facecams: [sampleFacecam()] });
+  await page.keyboard.press('Home');
+  const stage = page.locator('.sv-stage-view');
+  await stage.hover();
+  await page.keyboard.down('Control');
+  await page.mouse.wheel(0, -120);
+  await page.keyboard.up('Control');
+  await page.getByRole('combobox', { name: 'Preview zoom: 125%' }).waitFor();
+  const { width } = await middleOf(page, '.sv-frame');
+  const pull = async (selector: string, share: number) => {
+    const { x, y } = await middleOf(page, selector);
+    await page.mouse.move(x, y);
+    await page.mouse.down();
+    await page.mouse.move(x + share * width, y, { steps: 4 });
+    await page.mouse.up();
+  };
+  await page.locator('[data-item="clip"]').first().click();
+  await pull('.sv-piece-area', 0.1);
+  expect((await steps(2)).video[0]).toMatchObject({ x: expect.closeTo(60, 0), y: 50 });
+  await pull('.sv-cam', -0.2);
+  const [block] = (await steps(3)).facecams;
+  expect(block).toMatchObject({ layout: 'free', cams: [{ place: { x: expect.closeTo(30, 0) } }] });
+
+  const place = () => stage.evaluate(({ scrollLeft, scrollTop }) => [scrollLeft, scrollTop]);
+  await stage.evaluate((view) => view.scrollTo(5, 9));
+  await page.getByRole('button', { name: 'Fullscreen preview' }).click();
+  await vi.waitFor(async () => expect(await middleOf(page, '.sv-frame')).toMatchObject({ x: 700, y: 400, width: 450 }));
+  await page.evaluate(() => document.exitFullscreen());
+  await vi.waitFor(async () => expect(await place()).toEqual([5, 9]));
 });
 
 test('a font whose file is gone stops the render, and is named', async () => {

@@ -3,6 +3,7 @@ import { casingLocale } from '../../../shared/captions/caption-languages.ts';
 import { captionFace } from '../../../shared/looks/caption-face.ts';
 import type { Caption } from '../../../shared/project/caption.ts';
 import type { CaptionLook } from '../../../shared/project/settings.ts';
+import { faded } from '../../text/drawing/pen.ts';
 import type { CaptionLayout } from '../../text/layout/caption-layout.ts';
 import { REFERENCE_WIDTH } from '../../text/layout/text-layout.ts';
 import { useT } from '../../words/use-t.ts';
@@ -67,16 +68,21 @@ export function CaptionEditor({ caption, look, layout, language, onDone }: Capti
 function wordsStyle(look: CaptionLook, unit: number): CSSProperties {
   const { css, weight, lineHeight } = captionFace(look.captionFont);
   const { captionBackground: box, captionStroke, captionBackgroundPaddingX, captionBackgroundPaddingY } = look;
+  const turn = (look.captionShadowAngle * Math.PI) / 180;
+  const shadow = [Math.cos(turn), Math.sin(turn)].map((share) => `${share * look.captionShadowDistance * unit}px`);
   return {
     font: `${weight} ${look.captionSize * unit}px/${lineHeight} Twemoji, ${css}`,
-    color: look.captionColor,
+    color: faded(look.captionColor, look.captionOpacity),
     letterSpacing: look.captionLetterSpacing * unit,
     textTransform: look.captionCaps ? 'uppercase' : undefined,
     padding: `${captionBackgroundPaddingY * unit}px ${captionBackgroundPaddingX * unit}px`,
     marginBottom: -captionBackgroundPaddingY * unit,
     borderRadius: look.captionBackgroundRadius * unit,
-    ...(box && { background: look.captionBackgroundColor }),
+    ...(box && { background: faded(look.captionBackgroundColor, look.captionBackgroundOpacity) }),
     ...(captionStroke &&
       !box && { WebkitTextStroke: `${2 * look.captionStrokeWidth * unit}px ${look.captionStrokeColor}` }),
+    ...(look.captionShadow && {
+      textShadow: `${shadow.join(' ')} ${look.captionShadowBlur * unit}px ${faded(look.captionShadowColor, look.captionShadowOpacity)}`,
+    }),
   };
 }

@@ -1,5 +1,5 @@
 import './stage.css';
-import { type CSSProperties, type RefObject, useLayoutEffect, useRef } from 'react';
+import { type CSSProperties, type RefObject, useRef } from 'react';
 import { ASPECT_RATIO } from '../../../shared/project/settings.ts';
 import { PhoneScreen } from '../../phone/phone-screen.tsx';
 import { useProject } from '../../workspace/controller/editor-context.ts';
@@ -8,6 +8,7 @@ import { graphicsReach } from '../geometry/constraints.ts';
 import { graphicsAt } from '../graphics/graphics-at.ts';
 import { Frame } from './frame.tsx';
 import { LoudnessNote } from './loudness-note.tsx';
+import { useKeptView } from './use-kept-view.ts';
 import { useWheelZoom } from './use-wheel-zoom.ts';
 import { type Zoom, zoomScale } from './zoom.ts';
 
@@ -31,7 +32,7 @@ export function Stage({ stage, zoom, onZoom }: StageProps) {
   });
   const view = useRef<HTMLDivElement>(null);
   useWheelZoom(view, zoom, onZoom);
-  useKeptView(view, zoom, reach);
+  useKeptView(view, zoom);
   const layout = {
     '--ratio': ratio,
     '--zoom': zoomScale(zoom),
@@ -52,20 +53,4 @@ export function Stage({ stage, zoom, onZoom }: StageProps) {
       <LoudnessNote />
     </div>
   );
-}
-
-/** Another zoom shows the middle of the stage; graphics that make it larger leave the frame where it is on screen. */
-function useKeptView(view: RefObject<HTMLDivElement | null>, zoom: Zoom, reach: { x: number; y: number }) {
-  const before = useRef<{ zoom: Zoom; left: number; top: number }>(undefined);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the reach moves the frame
-  useLayoutEffect(() => {
-    const frame = view.current?.querySelector<HTMLElement>('.sv-frame');
-    if (!view.current || !frame) return;
-    const { offsetLeft: left, offsetTop: top } = frame;
-    const { scrollWidth, clientWidth, scrollHeight, clientHeight } = view.current;
-    const last = before.current;
-    if (last?.zoom === zoom) view.current.scrollBy(left - last.left, top - last.top);
-    else view.current.scrollTo((scrollWidth - clientWidth) / 2, (scrollHeight - clientHeight) / 2);
-    before.current = { zoom, left, top };
-  }, [view, zoom, reach]);
 }

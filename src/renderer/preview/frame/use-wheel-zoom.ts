@@ -24,7 +24,8 @@ export function useWheelZoom(stage: RefObject<HTMLElement | null>, zoom: Zoom, o
       gesture = next;
       if (gesture.kind === 'scroll') return;
       event.preventDefault();
-      if (!event.ctrlKey && !event.metaKey) return;
+      // On the whole screen the frame has only one size.
+      if ((!event.ctrlKey && !event.metaKey) || document.fullscreenElement) return;
       const stepped = steppedZoom(latest.current.zoom, carry, wheelZoom(event, held));
       carry = stepped.carry;
       if (stepped.zoom === latest.current.zoom) return;
