@@ -24,13 +24,14 @@ export const frameOnScreen = (element: Element): DOMRect | undefined =>
 
 /**
  * Shows what a gesture makes of the project for as long as the pointer is held, and makes it one step of the history
- * when it lets go. Every move starts from the project of the press. Nothing happens within the slack, in pixels.
+ * when it lets go. Every move starts from the project of the press. Nothing happens before the pointer has come as far
+ * as the slack, in pixels: some systems tell of a move when there was only a press.
  */
 export function holdGesture(
   { editor, engine }: { editor: Editor; engine: Engine },
   press: PressEvent<Element & GlobalEventHandlers>,
   shape: (project: Project, travel: Travel) => Shaped,
-  slack = 0,
+  slack = 1,
 ) {
   const { project } = editor.now();
   if (!project) return;
