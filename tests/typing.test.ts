@@ -84,6 +84,26 @@ test('a corner of a text scales its letters, and a side only its width', async (
   expect(large?.size).toBeCloseTo(32, 0);
 });
 
+test('a drag ends with the graphic under it, and what hangs past the frame covers no other panel', async () => {
+  const { page, steps } = await openEditor({ texts: [sampleText({ w: 60 })] });
+  const { x, y, width } = await middleOf(page, '.sv-graphic');
+  await page.mouse.move(x, y);
+  await page.mouse.down();
+  await page.mouse.move(x - width, y, { steps: 4 });
+  // The clip goes on after the text.
+  await page.keyboard.press('End');
+  await page.mouse.up();
+  expect((await steps(2)).texts[0]?.x).toBeCloseTo(-10, 0);
+
+  await page.keyboard.press('Home');
+  await page.locator('.sv-outside').waitFor();
+  const isCovered = await page.evaluate((at) => document.elementFromPoint(...at)?.closest('.sv-preview') !== null, [
+    x - width,
+    y,
+  ] as const);
+  expect(isCovered).toBe(false);
+});
+
 test('a caption is added at the playhead, typed in the list, and moved and typed on the stage', async () => {
   const { page, steps } = await openEditor({});
   await page.keyboard.press('c');

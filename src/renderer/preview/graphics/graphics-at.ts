@@ -3,6 +3,7 @@ import { isVideoLayer, type Overlay } from '../../../shared/project/overlay.ts';
 import { overlaysAt, shapesAt, textsAt } from '../../../shared/project/queries.ts';
 import type { Shape } from '../../../shared/project/shape.ts';
 import type { TextItem } from '../../../shared/project/text-item.ts';
+import { isUnder } from '../../../shared/project/time.ts';
 import { stackLayers } from '../../../shared/timeline/layer-rows.ts';
 import { updateOverlay, updateShape } from '../../../shared/timeline/update-items.ts';
 import { updateText } from '../../../shared/timeline/update-text.ts';
@@ -16,14 +17,18 @@ export type Graphic = { id: string; box: Box } & (
   | { kind: 'text'; item: TextItem }
 );
 
-/** What shows at a time, each over everything before it. */
-export function graphicsAt(project: Project, time: number): Graphic[] {
-  const overlays = overlaysAt(project, time);
+/** What shows at a time, each over everything before it; with the video layers that begin so many seconds later. */
+export function graphicsAt(project: Project, time: number, ahead = 0): Graphic[] {
+  const layers = project.overlays.filter(isVideoLayer).filter(({ start, duration }) => {
+    return isUnder({ start: start - ahead, duration: duration + ahead }, time);
+  });
   const picture = (item: Overlay): Graphic => ({ kind: 'picture', id: item.id, item, box: item });
   return [
-    ...stackLayers(project, overlays.filter(isVideoLayer)).map(picture),
+    ...stackLayers(project, layers).map(picture),
     ...shapesAt(project, time).map((item): Graphic => ({ kind: 'shape', id: item.id, item, box: item })),
-    ...overlays.filter((item) => !isVideoLayer(item)).map(picture),
+    ...overlaysAt(project, time)
+      .filter((item) => !isVideoLayer(item))
+      .map(picture),
     ...textsAt(project, time).map((item): Graphic => {
       const h = textHeightPercent(item, project.settings.aspect);
       return { kind: 'text', id: item.id, item, box: { ...item, h } };

@@ -2,12 +2,14 @@ import './graphics.css';
 import type { CSSProperties } from 'react';
 import { isVideoLayer, type Overlay } from '../../../shared/project/overlay.ts';
 import type { Shape } from '../../../shared/project/shape.ts';
+import { isUnder } from '../../../shared/project/time.ts';
 import { shapeStyle } from '../../text/drawing/draw-shape.ts';
 import { useEditor, useEditorState } from '../../workspace/controller/editor-context.ts';
 import { mediaFileSrc } from '../../workspace/files/media-address.ts';
 import { useEngine, useMoment } from '../engine.ts';
 import { useFrameSize } from '../frame/frame-size.ts';
 import { pictureStyle } from '../geometry/picture-style.ts';
+import { READY_BEFORE } from '../playback/staging.ts';
 import { TextEditor } from '../typing/text-editor.tsx';
 import { useTyping } from '../typing/use-typing.ts';
 import { boxStyle } from './box-style.ts';
@@ -18,7 +20,8 @@ import { useBoxGestures } from './use-box-gestures.ts';
 
 /** The graphics under the playhead, cut off at the frame's edge as in the rendered video. */
 export function GraphicsLayer() {
-  const graphics = useMoment(({ project, time }) => graphicsAt(project, time));
+  // A video needs a while to find its first frame.
+  const graphics = useMoment(({ project, time }) => graphicsAt(project, time, READY_BEFORE));
   return (
     <div className="sv-graphics">
       {graphics.map((graphic) => (
@@ -33,11 +36,13 @@ function GraphicBox({ graphic }: { graphic: Graphic }) {
   const editor = useEditor();
   const { typing } = useEngine();
   const isTyping = useTyping(id);
+  const isComing = useMoment(({ time }) => !isUnder(item, time));
   const { move } = useBoxGestures();
   return (
     // biome-ignore lint/a11y/noStaticElementInteractions: the inspector does the same with the keyboard
     <div
       className="sv-graphic"
+      data-coming={isComing}
       style={boxStyle(box)}
       onPointerDown={(press) => move(press, graphic)}
       onDoubleClick={() => {

@@ -30,7 +30,8 @@ export function followPointer(
   element.addEventListener('pointermove', only(follow), { signal });
   element.addEventListener('pointerup', finish(true), { signal });
   element.addEventListener('pointercancel', finish(false), { signal });
-  element.addEventListener('lostpointercapture', finish(false), { signal });
+  // An element that is taken away meanwhile loses the pointer at the document.
+  document.addEventListener('lostpointercapture', finish(false), { signal });
 }
 
 /**
