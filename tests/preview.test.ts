@@ -214,7 +214,7 @@ test('a still preview shows the very frames that are rendered', async () => {
   const folder = await freshUserData();
   const paths = [
     await makeColourVideo(join(folder, 'one.mp4'), ['red', 'orange', 'teal', 'white'], { seconds: 4, tone: 440 }),
-    await makeColourVideo(join(folder, 'two.mp4'), ['navy', 'gold', 'gray', 'lime'], { seconds: 4 }),
+    await makeColourVideo(join(folder, 'two.mp4'), ['navy', 'silver', 'gray', 'lime'], { seconds: 4, size: '240x240' }),
   ];
   const picture = join(folder, 'picture.png');
   await ffmpeg('-f', 'lavfi', '-i', 'testsrc=s=400x300', '-frames:v', '1', picture);

@@ -4,6 +4,7 @@ import type { FacecamGeometry } from '../../../shared/facecams/geometry.ts';
 import { useT } from '../../words/use-t.ts';
 import { editorMessages } from '../../workspace/editor-messages.ts';
 import { percentRect } from '../geometry/picture-style.ts';
+import { isDrawable, onEachFrame, pictureBeside } from '../pieces/picture-beside.ts';
 
 interface CamTilesProps {
   cells: FacecamGeometry['cells'];
@@ -20,18 +21,14 @@ export function CamTiles({ cells, source, onCamPress }: CamTilesProps) {
   const latest = useRef(cells);
   // biome-ignore lint/correctness/useExhaustiveDependencies: another source is another video
   useEffect(() => {
-    const video = videoBeside(layer.current);
+    const video = pictureBeside(layer.current);
     if (!layer.current || !video) return;
     const draw = () => drawCams(layer.current, latest.current);
-    // Also while nothing plays: every search brings a frame.
-    let callback = video.requestVideoFrameCallback(function next() {
-      callback = video.requestVideoFrameCallback(next);
-      draw();
-    });
+    const stop = onEachFrame(video, draw);
     const sizes = new ResizeObserver(draw);
     sizes.observe(layer.current);
     return () => {
-      video.cancelVideoFrameCallback(callback);
+      stop();
       sizes.disconnect();
     };
   }, [source]);
@@ -60,13 +57,10 @@ export function CamTiles({ cells, source, onCamPress }: CamTilesProps) {
   );
 }
 
-const videoBeside = (layer: Element | null) =>
-  layer?.parentElement?.querySelector<HTMLVideoElement>('.sv-piece-area video') ?? undefined;
-
 /** At the screen's own resolution. Without a frame to cut from, the tiles keep what they show. */
 function drawCams(layer: HTMLElement | null, cells: FacecamGeometry['cells']) {
-  const video = videoBeside(layer);
-  if (!layer || !video?.videoWidth) return;
+  const video = pictureBeside(layer);
+  if (!layer || !(video instanceof HTMLVideoElement) || !isDrawable(video)) return;
   const { videoWidth: width, videoHeight: height } = video;
   for (const [index, canvas] of layer.querySelectorAll('canvas').entries()) {
     const cell = cells[index];

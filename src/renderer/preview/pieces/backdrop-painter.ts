@@ -1,5 +1,5 @@
 import type { Rect } from '../../../shared/facecams/geometry.ts';
-import { onEachFrame, type Picture } from './picture-beside.ts';
+import { isDrawable, onEachFrame, type Picture } from './picture-beside.ts';
 
 /** How a backdrop is painted. */
 export interface BackdropLayout {
@@ -34,7 +34,7 @@ export function backdropPainter(canvas: HTMLCanvasElement): BackdropPainter {
 
   function paint() {
     isLate = isBusy;
-    if (isBusy || !layout || !picture) return;
+    if (isBusy || !layout || !picture || !isDrawable(picture)) return;
     const frame = new VideoFrame(picture, { timestamp: 0 });
     isBusy = true;
     worker.postMessage({ ...layout, frame } satisfies BackdropOrder, [frame]);
@@ -51,11 +51,10 @@ export function backdropPainter(canvas: HTMLCanvasElement): BackdropPainter {
       layout = wanted;
       paint();
     },
-    follow: (followed) =>
-      onEachFrame(followed, () => {
-        picture = followed;
-        paint();
-      }),
+    follow: (followed) => {
+      picture = followed;
+      return onEachFrame(followed, paint);
+    },
     end: () => worker.terminate(),
   };
 }

@@ -1,5 +1,3 @@
-import { hasFrame } from '../playback/film.ts';
-
 export type Picture = HTMLVideoElement | HTMLImageElement;
 
 /** The video or still that a piece shows, for what is drawn from its frames. */
@@ -8,19 +6,25 @@ export function pictureBeside(layer: Element | null): Picture | undefined {
   return area?.querySelector('img') ?? area?.querySelector('video') ?? undefined;
 }
 
+/** There is something to draw: a video that was given another file has nothing for a while. */
+export const isDrawable = (picture: Picture) =>
+  picture instanceof HTMLImageElement ? picture.complete && picture.naturalWidth > 0 : picture.readyState >= 2;
+
 /** Draws whenever there is another frame, and at once if there is one already. Answers how to stop. */
 export function onEachFrame(picture: Picture, draw: () => void): () => void {
-  if (picture instanceof HTMLImageElement) {
-    const listening = new AbortController();
-    if (picture.complete && picture.naturalWidth > 0) draw();
-    else picture.addEventListener('load', draw, { signal: listening.signal });
-    return () => listening.abort();
-  }
-  if (hasFrame(picture)) draw();
+  if (isDrawable(picture)) draw();
+  const listening = new AbortController();
+  // A video may present a frame that it has searched for a moment before that can be drawn.
+  for (const event of ['load', 'loadeddata', 'seeked'])
+    picture.addEventListener(event, draw, { signal: listening.signal });
+  if (picture instanceof HTMLImageElement) return () => listening.abort();
   // Also while nothing plays: every search brings a frame.
   let callback = picture.requestVideoFrameCallback(function next() {
     callback = picture.requestVideoFrameCallback(next);
     draw();
   });
-  return () => picture.cancelVideoFrameCallback(callback);
+  return () => {
+    listening.abort();
+    picture.cancelVideoFrameCallback(callback);
+  };
 }
