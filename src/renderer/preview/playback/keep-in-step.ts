@@ -8,6 +8,7 @@ const DRIFT = { playing: 0.15, still: 0.005 } as const;
 export function keepInStep(element: HTMLMediaElement, at: number, playing: boolean, rate: number) {
   if (Math.abs(placeOf(element) - at) > (playing ? DRIFT.playing : DRIFT.still)) seek(element, at);
   setRate(element, rate);
-  if (playing) start(element);
+  // One that has ended would begin again.
+  if (playing && !element.ended) start(element);
   else element.pause();
 }
