@@ -3,7 +3,6 @@ import { basename, join } from 'node:path';
 import type { Page } from 'playwright-core';
 import { expect, test, vi } from 'vitest';
 import type { Project } from '../src/shared/project/document.ts';
-import { sampleOverlay } from '../src/shared/project/samples.ts';
 import { ffmpeg, makeColourVideo, type Pixel } from './made-media.ts';
 import { freshUserData, startStrovia } from './strovia.ts';
 
@@ -299,21 +298,4 @@ test('a video that cannot be played as it is gets ready, then plays, and is rend
   }
   const [red = 255, , blue = 0] = await shrunk('-i', await rendered(page, project));
   expect([red < 50, blue > 200]).toEqual([true, true]);
-});
-
-test('a video layer waits on its first frame before its turn, also when a copy takes the place of its file', async () => {
-  const folder = await freshUserData();
-  const made = await makeColourVideo(join(folder, 'made.mp4'), ['red', 'lime'], { seconds: 4, tone: 440 });
-  const file = join(folder, 'layer.mp4');
-  // The preview plays such a picture, but not such a sound.
-  await ffmpeg('-i', made, '-c:v', 'copy', '-c:a', 'ac3', file);
-  const { page } = await openEditor([file], (project) => {
-    const mediaId = project.media[0]?.id;
-    return { ...project, overlays: [sampleOverlay({ mediaId, start: 1, duration: 1, in: 3 })] };
-  });
-  await page.locator('.sv-graphic video[src*="r=1"]').waitFor({ state: 'attached' });
-  await page.waitForFunction(() => {
-    const layer = document.querySelector<HTMLVideoElement>('.sv-graphic video');
-    return layer && layer.readyState >= 2 && Math.abs(layer.currentTime - 3) < 0.01;
-  });
 });

@@ -6,7 +6,7 @@ import type { FacecamBlock } from '../../../shared/project/facecam.ts';
 import { clipRect } from '../../../shared/timeline/clip-rect.ts';
 
 /** The whole frame. */
-const WHOLE: Rect = { x: 0, y: 0, w: 100, h: 100 };
+export const WHOLE: Rect = { x: 0, y: 0, w: 100, h: 100 };
 const USUAL_ASPECT = 16 / 9;
 
 /** A main-track clip's picture stands in the part of the frame that a facecam layout leaves to it. */
