@@ -45,9 +45,10 @@ export function previewSound(
   let check: ReturnType<typeof setTimeout> | undefined;
 
   function follow() {
-    const { project, time, playing, rate } = now();
+    const { project, time, playing, rate, dragging } = now();
     if (!project) return;
-    measuring.follow(isLoudnessOn ? project : undefined);
+    // A gesture shows a new project with every move, and only the last may be one to measure.
+    if (!dragging) measuring.follow(isLoudnessOn ? project : undefined);
     const staging = stage.now();
     const level = (loudness.current() ?? NO_LOUDNESS).level;
     const master = edgeWindows(project)
