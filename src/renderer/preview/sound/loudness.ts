@@ -34,7 +34,8 @@ export function followLoudness(measure: (project: Project) => Promise<Answer>, o
     isMeasuring = false;
     answer = { ...heard, key: askedKey };
     if (heard.status === 'measured') last = { projectId: asked.id, level: heard.level };
-    tell();
+    // Nobody may be there any more to hear of it.
+    if (key !== undefined) tell();
   }
 
   function tell() {

@@ -78,3 +78,19 @@ test('loudness is measured once the mix has settled, and an older level holds me
   loudness.follow(undefined);
   expect(now?.state).toBe('off');
 });
+
+test('a measurement that ends after its preview has gone changes nothing', async () => {
+  vi.useFakeTimers();
+  const onChange = vi.fn();
+  const measure = async () => {
+    await new Promise((done) => setTimeout(done, 1000));
+    return { status: 'measured', level: null } as const;
+  };
+  const loudness = followLoudness(measure, onChange);
+  loudness.follow(sampleProject({ media, video: [sampleClip({ mediaId: 'one' })] }));
+  await vi.advanceTimersByTimeAsync(400);
+  loudness.stop();
+  onChange.mockClear();
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(onChange).not.toHaveBeenCalled();
+});
