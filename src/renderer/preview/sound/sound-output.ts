@@ -102,13 +102,23 @@ export function setVideoLevel(video: HTMLMediaElement, level: number, after: num
   video.muted = own === 0;
 }
 
+/**
+ * Takes an element's sound for the chain, and answers what sets how loud it is. Renders give a single channel to both
+ * sides with 3 dB less on each, and browsers do that to the middle of surround sound: among six channels it is there.
+ */
+export function takeSound({ context }: Output, element: HTMLMediaElement): GainNode {
+  const gain = new GainNode(context, { channelCount: 6, channelCountMode: 'explicit' });
+  context.createMediaElementSource(element).connect(gain);
+  return gain;
+}
+
 /** Leads a video's sound through the chain; an element can be led there only once. */
 export function route(video: HTMLMediaElement) {
   const chain = bypassed || routed.has(video) ? undefined : previewOutput();
   if (!chain) return;
   try {
-    const gain = chain.context.createGain();
-    chain.context.createMediaElementSource(video).connect(gain).connect(chain.mix);
+    const gain = takeSound(chain, video);
+    gain.connect(chain.mix);
     routed.set(video, gain);
   } catch {
     // It plays its own sound.

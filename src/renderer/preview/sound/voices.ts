@@ -5,7 +5,10 @@ import { elementRate } from '../playback/element-rate.ts';
 import { keepInStep } from '../playback/keep-in-step.ts';
 import { letGo } from '../playback/reel.ts';
 import { type MixItem, mixItems } from './mix-items.ts';
-import { type Output, previewOutput, wake } from './sound-output.ts';
+import { type Output, previewOutput, takeSound, wake } from './sound-output.ts';
+
+/** So many seconds before its turn a sound waits on its first moment: loading it then would cost its beginning. */
+const READY_BEFORE = 1;
 
 /** What plays one sound of the mix. */
 interface Voice {
@@ -25,7 +28,7 @@ export function createVoices() {
     const voice = voices.get(id);
     if (!voice) return;
     letGo(voice.element);
-    voice.gain.disconnect();
+    voice.panner.disconnect();
     voices.delete(id);
   }
 
@@ -44,18 +47,19 @@ export function createVoices() {
       if (!output) return;
       if (mix?.of !== project) mix = { of: project, items: mixItems(project) };
       const { items } = mix;
-      const heard = items.filter(({ start, duration }) => start <= time && time < start + duration);
-      for (const item of heard) {
+      const near = items.filter(({ start, duration }) => start - READY_BEFORE <= time && time < start + duration);
+      for (const item of near) {
+        const isRunning = playing && item.start <= time;
         const { element, panner, gain } = voiceOf(item, output);
         gain.gain.value = item.gainAt(time, heldKey);
         panner.pan.value = item.pan / 100;
         element.preservesPitch = item.keepPitch;
-        if (playing) wake();
-        keepInStep(element, sourceAt(item, time), playing, elementRate(item.speed));
+        if (isRunning) wake();
+        keepInStep(element, sourceAt(item, Math.max(time, item.start)), isRunning, elementRate(item.speed));
       }
       for (const [id, { element }] of voices) {
         if (!items.some((item) => item.id === id)) leave(id);
-        else if (!heard.some((item) => item.id === id)) element.pause();
+        else if (!near.some((item) => item.id === id)) element.pause();
       }
     },
     leaveAll: () => {
@@ -65,13 +69,11 @@ export function createVoices() {
 }
 
 function createVoice(output: Output): Voice {
-  const { context, mix } = output;
   const element = new Audio();
   element.preload = 'auto';
-  const panner = context.createStereoPanner();
-  // One channel would be spread by another law than renders go by, and be quieter in the middle.
-  panner.channelCountMode = 'explicit';
-  const gain = context.createGain();
-  context.createMediaElementSource(element).connect(panner).connect(gain).connect(mix);
+  // Left to itself it would spread a single channel by another law than renders go by.
+  const panner = new StereoPannerNode(output.context, { channelCountMode: 'explicit' });
+  const gain = takeSound(output, element);
+  gain.connect(panner).connect(output.mix);
   return { element, panner, gain, output };
 }
