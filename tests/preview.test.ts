@@ -186,10 +186,28 @@ test('an edit plays to its end: cuts, a crossfade, a gap and another speed, each
   const usual = (levels: number[]) => levels.toSorted((one, other) => one - other)[levels.length >> 1];
   for (const [from, to, tone] of sounds) {
     const levels = tones.map((each, index) => [each, usual(between(from, to).map((sample) => sample[index] ?? 0))]);
-    expect(levels).toEqual(tones.map((each) => [each, each === tone ? expect.closeTo(0.31, 1) : expect.closeTo(0, 1)]));
+    expect(levels).toEqual(tones.map((each) => [each, each === tone ? expect.closeTo(0.22, 1) : expect.closeTo(0, 1)]));
   }
   // Through the crossfade both are as loud together as either alone.
-  expect(usual(between(2.7, 3.3).map((levels) => Math.hypot(...levels)))).toBeCloseTo(0.31, 1);
+  expect(usual(between(2.7, 3.3).map((levels) => Math.hypot(...levels)))).toBeCloseTo(0.22, 1);
+});
+
+test('a video that stands still as soon as its sound passes the sound chain plays on without that', async () => {
+  const path = await makeColourVideo(join(await freshUserData(), 'one.mp4'), ['red'], { seconds: 4, tone: 440 });
+  const { page } = await openEditor([path], (project) => project);
+  const video = page.locator('.sv-main-piece .sv-piece-area video');
+  await page.waitForFunction(() => window.heard !== undefined);
+  await page.evaluate(async () => {
+    AudioContext.prototype.resume = () => new Promise(() => {});
+    const context = window.heard?.context;
+    if (context instanceof AudioContext) await context.suspend();
+  });
+  await page.keyboard.press('Space');
+  const isHeard = (element: Element) => {
+    const { currentTime, volume, muted } = element as HTMLVideoElement;
+    return currentTime > 0.5 && volume > 0 && !muted;
+  };
+  await vi.waitFor(async () => expect(await video.evaluate(isHeard)).toBe(true), 10_000);
 });
 
 /** A picture shrunk to so few pixels that the size it was drawn in no longer shows. */
