@@ -1,5 +1,5 @@
 import './cams.css';
-import { type PointerEvent, useEffect, useRef } from 'react';
+import { type PointerEvent, useLayoutEffect, useRef } from 'react';
 import type { FacecamGeometry } from '../../../shared/facecams/geometry.ts';
 import { useT } from '../../words/use-t.ts';
 import { editorMessages } from '../../workspace/editor-messages.ts';
@@ -21,9 +21,9 @@ export function CamTiles({ cells, source, onCamPress }: CamTilesProps) {
   const t = useT();
   const layer = useRef<HTMLElement>(null);
   const painter = useFramePainter(layer, source);
-  useEffect(() => {
+  useLayoutEffect(() => {
     if (!layer.current) return;
-    const sizes = new ResizeObserver(() => painter.current?.arrange(paintingsOf(layer.current, cells)));
+    const sizes = new ResizeObserver(() => painter.arrange(paintingsOf(layer.current, cells)));
     sizes.observe(layer.current);
     return () => sizes.disconnect();
   }, [painter, cells]);

@@ -1,4 +1,5 @@
-import { useEffect, useRef } from 'react';
+import { useLayoutEffect, useRef } from 'react';
+import type { Rect } from '../../../shared/facecams/geometry.ts';
 import type { CropBox } from '../../../shared/project/crop.ts';
 import { ASPECT_RATIO, type Aspect } from '../../../shared/project/settings.ts';
 import { even } from '../../../shared/render/numbers.ts';
@@ -12,17 +13,20 @@ interface BackdropProps {
   sourceAspect: number | undefined;
   crop: CropBox | undefined;
   aspect: Aspect;
+  /** The part of the frame that it fills, in percent. */
+  area: Rect;
 }
 
-/** What fills the frame around a picture: the same picture once more, covering the frame, and blurred. */
-export function Backdrop({ source, sourceAspect, crop, aspect }: BackdropProps) {
+/** What fills the area around a picture: the same picture once more, covering the area, and blurred. */
+export function Backdrop({ source, sourceAspect, crop, aspect, area: { w, h } }: BackdropProps) {
   const layer = useRef<HTMLDivElement>(null);
   const painter = useFramePainter(layer, source);
-  useEffect(() => {
-    const { width, height } = OUTPUT_SIZE[aspect];
-    const place = coverRect(sourceAspect, ASPECT_RATIO[aspect], crop);
-    painter.current?.arrange([{ width: even(width / 8), height: even(height / 8), place, isBackdrop: true }]);
-  }, [painter, sourceAspect, crop, aspect]);
+  useLayoutEffect(() => {
+    const output = OUTPUT_SIZE[aspect];
+    const [width, height] = [even((output.width * w) / 800), even((output.height * h) / 800)];
+    const place = coverRect(sourceAspect, (ASPECT_RATIO[aspect] * w) / h, crop);
+    painter.arrange([{ width, height, place, isBackdrop: true }]);
+  }, [painter, sourceAspect, crop, aspect, w, h]);
   return (
     <div ref={layer} className="sv-piece-backdrop">
       <canvas />

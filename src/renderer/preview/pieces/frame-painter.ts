@@ -22,7 +22,20 @@ export interface FramePainter {
   arrange(paintings: readonly Painting[]): void;
   /** Paints every frame of a picture. Answers how to stop. */
   follow(picture: Picture): () => void;
-  end(): void;
+}
+
+/** One worker for all painters: until another one has started, what has just come in would stand there empty. */
+let worker: Worker | undefined;
+/** It answers in the order in which it was asked. */
+const waiting: ((painted: readonly ImageBitmap[]) => void)[] = [];
+
+function paintBeside(order: PaintOrder): Promise<readonly ImageBitmap[]> {
+  if (!worker) {
+    worker = new Worker(new URL('./frame-painter.worker.ts', import.meta.url), { type: 'module' });
+    worker.addEventListener('message', ({ data }) => waiting.shift()?.(data));
+  }
+  worker.postMessage(order, [order.frame]);
+  return new Promise((resolve) => waiting.push(resolve));
 }
 
 /**
@@ -30,28 +43,23 @@ export interface FramePainter {
  * are passed over, but never the last one.
  */
 export function framePainter(canvases: () => readonly HTMLCanvasElement[]): FramePainter {
-  const worker = new Worker(new URL('./frame-painter.worker.ts', import.meta.url), { type: 'module' });
   let paintings: readonly Painting[] = [];
   let picture: Picture | undefined;
   let isBusy = false;
   let isLate = false;
 
-  function paint() {
+  async function paint() {
     isLate = isBusy;
     if (isBusy || paintings.length === 0 || !picture || !isDrawable(picture)) return;
-    const frame = new VideoFrame(picture, { timestamp: 0 });
     isBusy = true;
-    worker.postMessage({ frame, paintings } satisfies PaintOrder, [frame]);
-  }
-
-  worker.addEventListener('message', ({ data }: MessageEvent<readonly ImageBitmap[]>) => {
+    const painted = await paintBeside({ frame: new VideoFrame(picture, { timestamp: 0 }), paintings });
     for (const [index, canvas] of canvases().entries()) {
-      const painted = data[index];
-      if (painted) canvas.getContext('bitmaprenderer')?.transferFromImageBitmap(painted);
+      const bitmap = painted[index];
+      if (bitmap) canvas.getContext('bitmaprenderer')?.transferFromImageBitmap(bitmap);
     }
     isBusy = false;
     if (isLate) paint();
-  });
+  }
 
   return {
     arrange: (wanted) => {
@@ -62,6 +70,5 @@ export function framePainter(canvases: () => readonly HTMLCanvasElement[]): Fram
       picture = followed;
       return onEachFrame(followed, paint);
     },
-    end: () => worker.terminate(),
   };
 }

@@ -26,10 +26,10 @@ export function PieceFrame({ clip, media, space, source, picture, children }: Pi
   const sourceAspect = media && media.width > 0 && media.height > 0 ? media.width / media.height : undefined;
   return (
     <div className="sv-piece" style={{ background: fill === 'color' ? fillColor : '#000' }}>
-      {fill === 'blur' && media && (
-        <Backdrop source={source} sourceAspect={sourceAspect} crop={clip?.crop} aspect={aspect} />
-      )}
       <div className="sv-piece-area" style={space && percentRect(space.area)}>
+        {fill === 'blur' && media && space && (
+          <Backdrop source={source} sourceAspect={sourceAspect} crop={clip?.crop} aspect={aspect} area={space.area} />
+        )}
         {picture(space && pictureStyle(space.picture, clip?.crop))}
       </div>
       {children}
