@@ -101,6 +101,16 @@ test('changes that cannot be saved are tried again from every screen, and closin
   await vi.waitFor(() => expect(page.isClosed()).toBe(true), 8000);
 });
 
+test('words that are still being typed are there after the window was closed', async () => {
+  const { page, stored, onScreen } = await openEditor(4);
+  await press(page, 'c');
+  await page.getByLabel('Caption 1').and(page.locator(':focus')).waitFor();
+  await page.keyboard.type('Half a cap');
+  await onScreen('xdotool', 'key', 'alt+F4');
+  await vi.waitFor(() => expect(page.isClosed()).toBe(true), 8000);
+  await vi.waitFor(() => expect(stored().captions).toMatchObject([{ text: 'Half a cap' }]));
+});
+
 test('a paste brings the copied clip, unless there are pictures or files on the clipboard', async () => {
   const { page, stored, track, onScreen } = await openEditor(4);
   const key = (...keys: string[]) => onScreen('xdotool', 'key', ...keys);

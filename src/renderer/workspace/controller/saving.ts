@@ -47,13 +47,20 @@ export function saving({ now, set, subscribe }: EditorStore, { notify }: Notes) 
         endRetry = undefined;
       }
     });
+    addEventListener('beforeunload', finishTyping);
     return () => {
+      removeEventListener('beforeunload', finishTyping);
       unsubscribe();
       endRetry?.();
     };
   }
 
   return { saveLatest, saveNow, followSaves };
+}
+
+/** Words become a change as their field loses the focus, which it doesn't where the window closes. */
+function finishTyping() {
+  if (document.activeElement instanceof HTMLElement) document.activeElement.blur();
 }
 
 /** Tries again every few seconds, and holds the window meanwhile: closing it would lose something. */
