@@ -1,10 +1,5 @@
-import type { SyntheticEvent } from 'react';
-
 /** The marks of a control whose work is still to come. Only a release that lacks something shows them. */
 export const unwired = (name?: string) => ({
   'data-unwired': '',
   title: name ? `${name} — not working yet` : 'Not working yet',
 });
-
-/** Keeps a link from going anywhere. */
-export const stay = (event: SyntheticEvent | Event) => event.preventDefault();

@@ -50,7 +50,7 @@ function under({ x, y }: { x: number; y: number }): HTMLElement | null {
 }
 
 const screenLinkAt = (element: EventTarget | null) =>
-  element instanceof Element ? element.closest<HTMLAnchorElement>('a[href^="#/"]') : null;
+  element instanceof Element ? element.closest<HTMLElement>('[data-screen-link]') : null;
 
 function skip() {
   crossFade?.skipTransition();
@@ -68,7 +68,7 @@ function pressSlider(slider: HTMLInputElement, x: number) {
 }
 
 function onPress(event: PointerEvent) {
-  pressedLink = screenLinkAt(event.target)?.getAttribute('href') ?? null;
+  pressedLink = screenLinkAt(event.target)?.dataset.screenLink ?? null;
   if (!crossFade) return;
   skip();
   pressedDuringCrossFade = true;
@@ -89,12 +89,12 @@ function onClick(event: MouseEvent) {
 }
 
 function onRelease(event: PointerEvent) {
-  const href = pressedLink;
+  const address = pressedLink;
   pressedLink = null;
-  if (!crossFade || !href || !meetsRoot(event)) return;
+  if (!crossFade || !address || !meetsRoot(event)) return;
   skip();
   const link = screenLinkAt(under(event));
-  if (link?.getAttribute('href') === href) link.click();
+  if (link?.dataset.screenLink === address) link.click();
 }
 
 function onMove(event: PointerEvent) {

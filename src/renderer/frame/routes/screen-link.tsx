@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { stay, unwired } from '../unwired.ts';
+import { unwired } from '../unwired.ts';
 import { hashFor, isBuilt, type Screen } from './routes.ts';
 
 interface ScreenLinkProps {
@@ -16,16 +16,25 @@ interface ScreenLinkProps {
   children?: ReactNode;
 }
 
-/** A link to a screen. */
+/** A link to a screen. Where an `href` leads, the browser would say over the window's lower edge. */
 export function ScreenLink({ to, href, label, ariaLabel, className, title, current, children }: ScreenLinkProps) {
+  const address = href ?? hashFor(to);
+  const follow = () => {
+    if (isBuilt(to)) location.hash = address;
+  };
   return (
     <a
-      href={href ?? hashFor(to)}
+      role="link"
+      tabIndex={0}
+      data-screen-link={address}
       className={className}
       title={title}
       aria-label={ariaLabel}
       aria-current={current ? 'page' : undefined}
-      {...(!isBuilt(to) && { ...unwired(label), onClick: stay })}
+      // biome-ignore lint/a11y/useValidAnchor: it goes to another screen, only not by the browser's own means
+      onClick={follow}
+      onKeyDown={({ key }) => key === 'Enter' && follow()}
+      {...(!isBuilt(to) && unwired(label))}
     >
       {children}
     </a>

@@ -6,7 +6,7 @@ import { useT } from '../../words/use-t.ts';
 import { useAppInfo } from '../app-info.ts';
 import { FeedbackButton } from '../feedback-button.tsx';
 import { isBeta } from '../is-beta.ts';
-import { hashFor, type Screen } from '../routes/routes.ts';
+import type { Screen } from '../routes/routes.ts';
 import { ScreenLink } from '../routes/screen-link.tsx';
 import { useFitToWindow } from './fit-to-window.ts';
 import { ScreenTabs } from './screen-tabs.tsx';
@@ -35,11 +35,11 @@ export function TopBar({ screen, notice, leading, children }: TopBarProps) {
   return (
     <header ref={bar} className={screen ? 'top' : 'top bare'}>
       <div className="top-start">
-        <a className="top-brand" href={hashFor('home')} aria-label={t(topBarMessages.home)}>
+        <ScreenLink to="home" className="top-brand" ariaLabel={t(topBarMessages.home)}>
           <img src={logo} alt="" />
           <b>Strovia</b>
           {beta && <span className="sv-tag">{t(topBarMessages.beta)}</span>}
-        </a>
+        </ScreenLink>
         {beta && screen && <FeedbackButton screen={screen} />}
         {screen && <div className="top-notice">{notice}</div>}
       </div>

@@ -23,7 +23,7 @@ export async function slideOut(card: HTMLElement | null, at: Point) {
 
 /** Into the tab where its render can be followed on. */
 export async function flyToQueue(card: HTMLElement | null, at: Point) {
-  const tab = document.querySelector<HTMLElement>('.top > nav > a[href="#/queue"]');
+  const tab = document.querySelector<HTMLElement>('.top > nav > [data-screen-link="#/queue"]');
   if (!card || !tab || reducedMotion()) return slideOut(card, at);
   const [start, end] = [card, tab].map((element) => {
     const { left, top, width, height } = element.getBoundingClientRect();
