@@ -4,12 +4,8 @@ import { sourceAt } from '../../../shared/project/time.ts';
 import { useEditor, useEditorState } from '../../workspace/controller/editor-context.ts';
 import { mediaFileSrc } from '../../workspace/files/media-address.ts';
 import { elementRate } from '../playback/element-rate.ts';
-import { keepInStep } from '../playback/keep-in-step.ts';
-import { letGo, setRate, start, timeSearches } from '../playback/reel.ts';
-import { seek } from '../playback/seek.ts';
-
-/** How far off the playhead a playing layer is left alone, in seconds. */
-const DRIFT = 0.15;
+import { follower } from '../playback/follower.ts';
+import { letGo } from '../playback/reel.ts';
 
 /** The picture of a video layer, which waits on its first frame until its turn comes. Its sound comes from the mix. */
 export function LayerVideo({ layer, style }: { layer: VideoLayer; style: CSSProperties }) {
@@ -19,17 +15,10 @@ export function LayerVideo({ layer, style }: { layer: VideoLayer; style: CSSProp
   useEffect(() => {
     const element = video.current;
     if (!element) return;
-    const search = { took: 0 };
-    const stopTiming = timeSearches(element, search);
+    const { follow: keep, end } = follower(element);
     const follow = () => {
       const { time, playing, rate } = now();
-      const at = sourceAt(layer, Math.max(time, layer.start));
-      if (!playing || time < layer.start) return keepInStep(element, at, false, elementRate(rate));
-      setRate(element, elementRate(rate));
-      // At the end of its file it would begin anew.
-      if (!element.ended) start(element);
-      // A search that is broken off shows nothing, and the playhead goes on while it lasts.
-      if (!element.seeking && Math.abs(element.currentTime - at) > DRIFT) seek(element, at + search.took * rate);
+      keep(sourceAt(layer, Math.max(time, layer.start)), playing && time >= layer.start, elementRate(rate));
     };
     follow();
     // Another file, such as the copy that plays, begins at its start.
@@ -38,7 +27,7 @@ export function LayerVideo({ layer, style }: { layer: VideoLayer; style: CSSProp
     return () => {
       element.removeEventListener('loadedmetadata', follow);
       unsubscribe();
-      stopTiming();
+      end();
     };
   }, [layer, now, subscribe]);
   useEffect(() => {

@@ -60,8 +60,11 @@ export function mainPicture({ now, subscribe }: Pick<EditorStore, 'now' | 'subsc
       const src = mediaFileSrc(clip.mediaId);
       picture.load(src);
       const wanted = [src, clip.id, clip.speed, clip.keepPitch, rate, isRunning, Boolean(held)].join();
-      if (!isRunning) picture.seek(sourceAt(clip, Math.max(time, clip.start)), STILL_SLACK);
-      else if (wanted !== started) run(clip, held ? undefined : sourceAt(clip, time));
+      if (!isRunning) {
+        picture.seek(sourceAt(clip, Math.max(time, clip.start)), STILL_SLACK);
+        // It waits where playing will begin, however late its first frame comes.
+        followed = clip.id;
+      } else if (wanted !== started) run(clip, held ? undefined : sourceAt(clip, time));
       started = wanted;
     }
     if (!playing) takeBack(0);

@@ -2,7 +2,7 @@ import type { Project } from '../../../shared/project/document.ts';
 import { sourceAt } from '../../../shared/project/time.ts';
 import { mediaFileSrc } from '../../workspace/files/media-address.ts';
 import { elementRate } from '../playback/element-rate.ts';
-import { keepInStep } from '../playback/keep-in-step.ts';
+import { type Follower, follower } from '../playback/follower.ts';
 import { letGo } from '../playback/reel.ts';
 import { type MixItem, mixItems } from './mix-items.ts';
 import { type Output, previewOutput, takeSound, wake } from './sound-output.ts';
@@ -13,6 +13,7 @@ const READY_BEFORE = 1;
 /** What plays one sound of the mix. */
 interface Voice {
   element: HTMLAudioElement;
+  follower: Follower;
   panner: StereoPannerNode;
   gain: GainNode;
   /** The chain that it was made for. */
@@ -27,6 +28,7 @@ export function createVoices() {
   function leave(id: string) {
     const voice = voices.get(id);
     if (!voice) return;
+    voice.follower.end();
     letGo(voice.element);
     voice.panner.disconnect();
     voices.delete(id);
@@ -50,12 +52,12 @@ export function createVoices() {
       const near = items.filter(({ start, duration }) => start - READY_BEFORE <= time && time < start + duration);
       for (const item of near) {
         const isRunning = playing && item.start <= time;
-        const { element, panner, gain } = voiceOf(item, output);
+        const { element, follower, panner, gain } = voiceOf(item, output);
         gain.gain.value = item.gainAt(time, heldKey);
         panner.pan.value = item.pan / 100;
         element.preservesPitch = item.keepPitch;
         if (isRunning) wake();
-        keepInStep(element, sourceAt(item, Math.max(time, item.start)), isRunning, elementRate(item.speed));
+        follower.follow(sourceAt(item, Math.max(time, item.start)), isRunning, elementRate(item.speed));
       }
       for (const [id, { element }] of voices) {
         if (!items.some((item) => item.id === id)) leave(id);
@@ -75,5 +77,5 @@ function createVoice(output: Output): Voice {
   const panner = new StereoPannerNode(output.context, { channelCountMode: 'explicit' });
   const gain = takeSound(output, element);
   gain.connect(panner).connect(output.mix);
-  return { element, panner, gain, output };
+  return { element, follower: follower(element), panner, gain, output };
 }
