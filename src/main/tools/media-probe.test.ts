@@ -32,6 +32,7 @@ beforeAll(async () => {
     make('turned.mp4', ...picture, ...sound, '-shortest').then(() => turnByQuarter(join(folder, 'turned.mp4'))),
     make('variable.mov', ...picture, '-vf', "select='lt(t,1)+not(mod(n,3))'", '-fps_mode', 'vfr'),
     make('SOUND.OPUS', ...sound),
+    make('song.mp3', ...sound, ...picture, '-map', '0', '-map', '1', '-frames:v', '1', '-disposition:v', 'attached_pic'),
     make('50%discount.png', ...picture, '-frames:v', '1', '-update', '1'),
     writeFile(join(folder, 'notes.mp4'), 'no video at all'),
   ]);
@@ -41,6 +42,8 @@ test.each([
   ['turned.mp4', { kind: 'video', width: 180, height: 320, hasAudio: true, fps: 30, duration: expect.closeTo(2, 1) }],
   ['variable.mov', { kind: 'video', width: 320, height: 180, hasAudio: false, fps: expect.closeTo(21, -1) }],
   ['SOUND.OPUS', { kind: 'audio', width: 0, height: 0, hasAudio: true, duration: expect.closeTo(2, 1) }],
+  // Its cover makes it no video.
+  ['song.mp3', { kind: 'audio', width: 0, height: 0, hasAudio: true, duration: expect.closeTo(2, 1) }],
   // FFmpeg would look for many files, numbered.
   ['50%discount.png', { kind: 'image', width: 320, height: 180, hasAudio: false, duration: 0 }],
 ])('tells the facts of %s', async (name, facts) => {

@@ -33,6 +33,7 @@ const FACTS = [
   'stream=codec_type,width,height,duration,avg_frame_rate',
   'stream_side_data=rotation',
   'stream_tags=rotate',
+  'stream_disposition=attached_pic',
 ];
 
 export const probeArgs = (path: string) => [
@@ -47,12 +48,14 @@ export const probeArgs = (path: string) => [
 
 interface ProbedStream {
   readonly codec_type?: string;
+  readonly codec_name?: string;
   readonly width?: number;
   readonly height?: number;
   readonly duration?: string;
   readonly avg_frame_rate?: string;
   readonly side_data_list?: readonly { readonly rotation?: unknown }[];
   readonly tags?: { readonly rotate?: unknown };
+  readonly disposition?: { readonly attached_pic?: number };
 }
 
 export interface ProbeAnswer {
@@ -60,8 +63,12 @@ export interface ProbeAnswer {
   readonly streams?: readonly ProbedStream[];
 }
 
+/** The cover of a song is a stream of pictures too. */
+export const isVideoStream = ({ codec_type, disposition }: ProbedStream) =>
+  codec_type === 'video' && !disposition?.attached_pic;
+
 export function mediaInfoFromProbe({ format, streams = [] }: ProbeAnswer, path: string): MediaInfo | null {
-  const video = streams.find(({ codec_type }) => codec_type === 'video');
+  const video = streams.find(isVideoStream);
   const audio = streams.find(({ codec_type }) => codec_type === 'audio');
   const kind = mediaKindOf(path) === 'image' ? 'image' : video ? 'video' : audio ? 'audio' : null;
   if (!kind) return null;

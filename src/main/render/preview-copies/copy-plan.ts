@@ -1,7 +1,7 @@
 import type { PreviewCheck } from '../../../bridge/channels/editing.ts';
 import { type Encoder, encoderArgs } from '../../../shared/render/encoders.ts';
 import { fileInput } from '../../../shared/render/picture-input.ts';
-import { type ProbeAnswer, parseFrameRate } from '../../tools/media-probe.ts';
+import { isVideoStream, type ProbeAnswer, parseFrameRate } from '../../tools/media-probe.ts';
 
 /** A copy for the preview is an MP4 file. What the browser plays already goes into it as it is. */
 const COPYABLE = { video: ['h264', 'vp9', 'av1'], audio: ['aac', 'mp3', 'opus', 'flac'] } as const;
@@ -24,17 +24,9 @@ export const copyProbeArgs = (source: string) => [
   ...fileInput(source),
 ];
 
-type Stream = NonNullable<ProbeAnswer['streams']>[number] & {
-  readonly codec_name?: string;
-  readonly disposition?: { readonly attached_pic?: number };
-};
-
 export function readCopyProbe({ format, streams = [] }: ProbeAnswer): CopyProbe {
-  const find = (type: string) =>
-    (streams as readonly Stream[]).find(
-      ({ codec_type, disposition }) => codec_type === type && !disposition?.attached_pic,
-    );
-  const [video, audio] = [find('video'), find('audio')];
+  const video = streams.find(isVideoStream);
+  const audio = streams.find(({ codec_type }) => codec_type === 'audio');
   const duration = Number(format?.duration);
   return {
     video: video ? (video.codec_name ?? 'unknown') : null,
@@ -73,13 +65,17 @@ export function previewCopyArgs(
   const group = Math.max(1, Math.round(fps ?? USUAL_FPS));
   const encodeVideo = [
     ...encoderArgs(encoder),
+    // H.264 takes no odd sizes.
+    ...['-vf', 'scale=ceil(iw/2)*2:ceil(ih/2)*2'],
     // A frame is found quickly when no key frame is more than a second away.
     ...['-g', String(group), ...threads],
     // Every frame keeps its time. Old and new releases of FFmpeg name the file's own time base in different ways.
     ...['-fps_mode', 'passthrough', '-enc_time_base:v', '1:90000'],
   ];
   const withVideo = { none: [], copy: ['-c:v', 'copy'], encode: encodeVideo }[video];
-  const withAudio = { none: [], copy: ['-c:a', 'copy'], encode: ['-c:a', 'aac', '-b:a', '192k'] }[audio];
+  // Some releases of FFmpeg still take FLAC in MP4 for an experiment.
+  const copyAudio = ['-c:a', 'copy', '-strict', 'experimental'];
+  const withAudio = { none: [], copy: copyAudio, encode: ['-c:a', 'aac', '-b:a', '192k'] }[audio];
   return [
     ...['-hide_banner', '-nostdin', '-y', '-loglevel', 'error', '-nostats', '-progress', 'pipe:1'],
     ...threads,

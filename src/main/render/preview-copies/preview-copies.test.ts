@@ -94,6 +94,15 @@ test('a file that does not play gets one copy, which the preview is served until
   expect(await ask(true)).toEqual({ status: 'ready' });
 });
 
+test('a video of an odd size gets a copy, and so does one with FLAC sound', async () => {
+  const path = join(folder, 'recording.mkv');
+  const sources = ['testsrc2=s=400x200:r=30:d=1,format=bgr0,crop=321:181:exact=1', 'sine=duration=1'];
+  await ffmpeg(...sources.flatMap((source) => ['-f', 'lavfi', '-i', source]), '-c:v', 'ffv1', '-c:a', 'flac', path);
+  files.registerMedia([{ id: 'recording', path }]);
+  const unopened = { opened: false, picture: false, sound: false };
+  expect(await copies.previewCopy(page(), 'recording', unopened, false)).toEqual({ status: 'ready' });
+});
+
 test('copies wait for each other, and nobody makes one for a file that has left the project', async () => {
   const paths = [await hevcVideo('one.mp4'), await makeVideo(join(folder, 'two.mkv'), 'testsrc2=d=1', { seconds: 1 })];
   const media = paths.map((path, index) => sampleMedia({ id: String(index), path }));
