@@ -6,12 +6,16 @@ const FFMPEG_TIMEOUT_MS = 120_000;
 const FFPROBE_TIMEOUT_MS = 60_000;
 const QUERY_TIMEOUT_MS = 10_000;
 
+/** Some releases end as if all were well when the disk had no room left for the end of a file, and its index. */
+const UNFINISHED = /Error (writing trailer|closing file)/;
+
 /** As runTool, once FFmpeg has arrived; the time limit is two minutes unless the options say otherwise. */
 export function runFfmpeg(args: readonly string[], options: ToolOptions & { readonly bytes: true }): Promise<ToolBytes>;
 export function runFfmpeg(args: readonly string[], options?: ToolOptions): Promise<ToolResult>;
 export async function runFfmpeg(args: readonly string[], options: ToolOptions = {}): Promise<ToolResult> {
   await waitForTool('ffmpeg', options.signal);
-  return runTool(ffmpegPath(), args, { timeoutMs: FFMPEG_TIMEOUT_MS, ...options });
+  const result = await runTool(ffmpegPath(), args, { timeoutMs: FFMPEG_TIMEOUT_MS, ...options });
+  return result.code === 0 && UNFINISHED.test(result.stderr) ? { ...result, code: 1 } : result;
 }
 
 export async function runFfprobe(args: readonly string[]): Promise<ToolResult> {
