@@ -3,6 +3,7 @@ import type { PreviewCheck, PreviewCopyAnswer } from '../../../bridge/channels/e
 import { sampleMedia, sampleProject } from '../../../shared/project/samples.ts';
 import { editorStore } from '../../workspace/controller/editor-store.ts';
 import { startHistory } from '../../workspace/edits/history.ts';
+import { mediaFound } from '../../workspace/files/media-address.ts';
 import { checkPlayback, needsPreviewCopy } from './check-playback.ts';
 import { previewCopies } from './preview-copies.ts';
 
@@ -62,6 +63,24 @@ test('a copy is tried in its turn, its sound is taken as good, and one that fail
   bad.copies.retryCopy('bad');
   expect(bad.state()).toEqual({ state: 'making' });
   expect(makePreviewCopy.mock.lastCall).toEqual(['bad', { ...plays, picture: false }, true]);
+});
+
+test('a file that was found again elsewhere is judged anew', async () => {
+  vi.mocked(checkPlayback).mockResolvedValue(silent);
+  makePreviewCopy.mockResolvedValue({ status: 'ready' });
+  const { files, state } = openEditor('moved');
+  await answered();
+  const move = async (path: string) => {
+    mediaFound(['moved']);
+    files([{ ...media, id: 'moved', path }]);
+    await answered();
+  };
+  makePreviewCopy.mockResolvedValue({ status: 'failed', reason: 'unknown' });
+  await move('/elsewhere.mp4');
+  expect([makePreviewCopy.mock.calls.length, state()?.state]).toEqual([2, 'failed']);
+  vi.mocked(checkPlayback).mockResolvedValue(plays);
+  await move('/whole.mp4');
+  expect(state()).toBeUndefined();
 });
 
 test('a cancelled copy is asked for again while its file is there, and nothing happens in a closed Editor', async () => {

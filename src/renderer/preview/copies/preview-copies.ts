@@ -9,8 +9,8 @@ import { forgetProgress, listenForProgress } from './copy-progress.ts';
 /** What becomes of a file that the preview can't play as it is. */
 export type CopyState = { state: 'making' } | { state: 'failed'; reason: FailureReason };
 
-/** Files that have got a copy since the page was loaded: their sound counts as good. */
-const copied = new Set<string>();
+/** Where the files lay that have got a copy since the page was loaded: their sound counts as good. */
+const copied = new Map<string, string>();
 
 export interface PreviewCopies {
   /** Makes a copy that has failed once more. */
@@ -27,6 +27,7 @@ export function previewCopies({ now, set, subscribe }: Pick<EditorStore, 'now' |
   let last: Promise<unknown> = Promise.resolve();
 
   const mediaNow = (): readonly Media[] => now().base?.present.media ?? [];
+  const fileOf = (mediaId: string) => mediaNow().find(({ id }) => id === mediaId);
 
   function setState(mediaId: string, state: CopyState | undefined) {
     const { [mediaId]: _, ...others } = now().previewCopies;
@@ -48,14 +49,16 @@ export function previewCopies({ now, set, subscribe }: Pick<EditorStore, 'now' |
     const isCurrent = () => isOpen && tried.get(id) === src;
     if (!isCurrent()) return;
     const check = await checkPlayback(src, kind);
-    const media = mediaNow().find((item) => item.id === id);
+    const media = fileOf(id);
     if (!isCurrent() || !check || !media) return;
-    const found = copied.has(id) ? { ...check, sound: true } : check;
+    const found = copied.get(id) === media.path ? { ...check, sound: true } : check;
     // Others are tried meanwhile.
-    if (needsPreviewCopy(found, media)) void request(id, found, false);
+    if (needsPreviewCopy(found, media)) void request(media, found, false);
+    // A file that failed may have been found again elsewhere, whole.
+    else if (now().previewCopies[id]) setState(id, undefined);
   }
 
-  async function request(id: string, check: PreviewCheck, again: boolean) {
+  async function request({ id, path }: Media, check: PreviewCheck, again: boolean) {
     checks.set(id, check);
     forgetProgress(id);
     setState(id, { state: 'making' });
@@ -64,7 +67,7 @@ export function previewCopies({ now, set, subscribe }: Pick<EditorStore, 'now' |
       return { status: 'failed', reason: failureReason(error) };
     });
     if (answer.status === 'ready') {
-      copied.add(id);
+      copied.set(id, path);
       checks.delete(id);
       mediaFound([id]);
     }
@@ -76,8 +79,8 @@ export function previewCopies({ now, set, subscribe }: Pick<EditorStore, 'now' |
 
   return {
     retryCopy: (mediaId: string) => {
-      const check = checks.get(mediaId);
-      if (check) void request(mediaId, check, true);
+      const [media, check] = [fileOf(mediaId), checks.get(mediaId)];
+      if (media && check) void request(media, check, true);
     },
     /** Answers how to end it. */
     followCopies: () => {
