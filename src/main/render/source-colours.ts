@@ -4,6 +4,9 @@ import { runFfprobe } from '../tools/ffmpeg.ts';
 /** Videos with fewer lines that do not tell their colours were made with the older ones. */
 const HD_LINES = 720;
 
+/** Whether a video stores red, green and blue as they are, by the name of its pixel format. */
+export const isRgb = (pixels = '') => /rgb|bgr|gbr|pal8/.test(pixels);
+
 const known = new Map<string, Promise<boolean>>();
 
 /** The videos whose colours are coded by BT.601, as players see them too. */
@@ -22,9 +25,11 @@ function isBt601(path: string): Promise<boolean> {
 }
 
 async function readColours(path: string): Promise<boolean> {
-  const facts = ['-select_streams', 'v:0', '-show_entries', 'stream=color_space,height'];
+  const facts = ['-select_streams', 'v:0', '-show_entries', 'stream=color_space,height,pix_fmt'];
   const { stdout } = await runFfprobe(['-v', 'error', ...facts, '-print_format', 'json', path]);
   const [stream] = JSON.parse(stdout || '{}').streams ?? [];
-  const { color_space: space = 'unknown', height = HD_LINES } = stream ?? {};
+  const { color_space: space = 'unknown', height = HD_LINES, pix_fmt: pixels } = stream ?? {};
+  // FFmpeg codes such pictures by BT.601 when it makes a video of them.
+  if (isRgb(pixels)) return true;
   return space === 'unknown' ? height < HD_LINES : ['smpte170m', 'bt470bg'].includes(space);
 }

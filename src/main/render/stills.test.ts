@@ -28,20 +28,26 @@ async function pixels(address: string | null, width: number, height: number) {
   return frame;
 }
 
-test('a still has the colours of its fill and of its video, however those are coded', async () => {
-  const colour = '#c02060';
-  const path = join(folder, 'older.mp4');
-  const coded = `color=${colour}:s=320x180:r=30:d=1,format=rgb24,scale=out_color_matrix=bt601:out_range=tv`;
-  await ffmpeg('-f', 'lavfi', '-i', coded, '-pix_fmt', 'yuv420p', path);
-  const project = sampleProject({
-    settings: { ...DEFAULT_SETTINGS, fill: 'color', fillColor: colour },
-    media: [sampleMedia({ path, width: 320, height: 180, fps: 30 })],
-    video: [sampleClip({ duration: 1 })],
-  });
-  for (const pixel of await pixels(await stills.renderStill(project, [], 0), 1, 3)) {
-    expect(pixel.map((value) => Math.round(value / 16))).toEqual([12, 2, 6]);
-  }
-});
+test.each([
+  ['older.mp4', '320x180', ',scale=out_color_matrix=bt601:out_range=tv', ['-pix_fmt', 'yuv420p']],
+  ['screen.mov', '1280x720', '', ['-c:v', 'qtrle']],
+])(
+  'a still has the colours of its fill and of its video, however those are coded: %s',
+  async (name, size, coded, codec) => {
+    const colour = '#c02060';
+    const path = join(folder, name);
+    await ffmpeg('-f', 'lavfi', '-i', `color=${colour}:s=${size}:r=30:d=1,format=rgb24${coded}`, ...codec, path);
+    const [width, height] = size.split('x').map(Number);
+    const project = sampleProject({
+      settings: { ...DEFAULT_SETTINGS, fill: 'color', fillColor: colour },
+      media: [sampleMedia({ path, width, height, fps: 30 })],
+      video: [sampleClip({ duration: 1 })],
+    });
+    for (const pixel of await pixels(await stills.renderStill(project, [], 0), 1, 3)) {
+      expect(pixel.map((value) => Math.round(value / 16))).toEqual([12, 2, 6]);
+    }
+  },
+);
 
 test('a still shows its moment of the render, also inside a transition', async () => {
   const path = await makeColourVideo(join(folder, 'colours.mp4'), ['red', 'lime', 'blue'], { seconds: 3 });

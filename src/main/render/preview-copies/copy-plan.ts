@@ -2,11 +2,15 @@ import type { PreviewCheck } from '../../../bridge/channels/editing.ts';
 import { type Encoder, encoderArgs } from '../../../shared/render/encoders.ts';
 import { fileInput } from '../../../shared/render/picture-input.ts';
 import { isVideoStream, type ProbeAnswer, parseFrameRate } from '../../tools/media-probe.ts';
+import { isRgb } from '../source-colours.ts';
 
 /** A copy for the preview is an MP4 file. What the browser plays already goes into it as it is. */
 const COPYABLE = { video: ['h264', 'vp9', 'av1'], audio: ['aac', 'mp3', 'opus', 'flac'] } as const;
 const USUAL_FPS = 30;
 const THREADS = 8;
+
+/** The colours that FFmpeg gives to a video made of RGB pictures. Players would take a large one's for others. */
+const BT601 = ['-colorspace', '-color_primaries', '-color_trc'].flatMap((option) => [option, 'smpte170m']);
 
 /** What of a file the copy is made from. */
 export interface CopyProbe {
@@ -16,11 +20,12 @@ export interface CopyProbe {
   fps: number | null;
   /** Seconds. */
   duration: number | null;
+  isRgb: boolean;
 }
 
 export const copyProbeArgs = (source: string) => [
   ...['-v', 'error', '-print_format', 'json', '-show_entries'],
-  'format=duration:stream=codec_type,codec_name,avg_frame_rate:stream_disposition=attached_pic',
+  'format=duration:stream=codec_type,codec_name,avg_frame_rate,pix_fmt:stream_disposition=attached_pic',
   ...fileInput(source),
 ];
 
@@ -33,6 +38,7 @@ export function readCopyProbe({ format, streams = [] }: ProbeAnswer): CopyProbe 
     audio: audio ? (audio.codec_name ?? 'unknown') : null,
     fps: parseFrameRate(video?.avg_frame_rate),
     duration: duration > 0 && Number.isFinite(duration) ? duration : null,
+    isRgb: isRgb(video?.pix_fmt),
   };
 }
 
@@ -58,7 +64,7 @@ export function previewCopyArgs(
   source: string,
   output: string,
   { video, audio }: CopyPlan,
-  { fps }: CopyProbe,
+  { fps, isRgb }: CopyProbe,
   encoder: Encoder,
 ): string[] {
   const threads = video === 'encode' ? ['-threads', String(THREADS)] : [];
@@ -67,6 +73,7 @@ export function previewCopyArgs(
     ...encoderArgs(encoder),
     // H.264 takes no odd sizes.
     ...['-vf', 'scale=ceil(iw/2)*2:ceil(ih/2)*2'],
+    ...(isRgb ? BT601 : []),
     // A frame is found quickly when no key frame is more than a second away.
     ...['-g', String(group), ...threads],
     // Every frame keeps its time. Old and new releases of FFmpeg name the file's own time base in different ways.

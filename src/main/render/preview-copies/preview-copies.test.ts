@@ -8,7 +8,7 @@ import { sampleMedia, sampleProject } from '../../../shared/project/samples.ts';
 import { type CopyProbe, copyOrEncode, readCopyProbe } from './copy-plan.ts';
 
 const plays = { opened: true, picture: true, sound: true };
-const probe: CopyProbe = { video: 'h264', audio: 'aac', fps: 30, duration: 2 };
+const probe: CopyProbe = { video: 'h264', audio: 'aac', fps: 30, duration: 2, isRgb: false };
 
 test.each([
   ['no picture shows', probe, { ...plays, picture: false }, false, 'encode copy'],
@@ -28,6 +28,7 @@ test('the cover of a song is no video', () => {
     audio: 'mp3',
     fps: null,
     duration: 1.5,
+    isRgb: false,
   });
 });
 
