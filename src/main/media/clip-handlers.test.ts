@@ -30,7 +30,7 @@ async function start() {
   };
 }
 
-beforeAll(() => makeColourVideo(footage, ['red'], { seconds: 2 }));
+beforeAll(() => makeColourVideo(footage, ['red'], { seconds: 2 }), 60_000);
 afterAll(() => rmSync(join(footage, '..'), { recursive: true }));
 
 beforeEach(async () => {
@@ -40,7 +40,7 @@ beforeEach(async () => {
   const templates = [sampleTemplate({ texts: [note] })];
   writeFileSync(join(folder, 'templates.json'), JSON.stringify({ version: 1, templates }));
   library = await start();
-});
+}, 60_000);
 afterEach(async () => {
   await library.pendingJsonWrites();
   vi.unstubAllEnvs();

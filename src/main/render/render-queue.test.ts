@@ -33,7 +33,7 @@ beforeAll(async () => {
     makeColourVideo(join(media, 'tall.mp4'), ['lime'], { seconds: 4, tone: 500, size: '1080x1920' }),
     ffmpeg('-f', 'lavfi', '-i', 'color=white:s=1080x200', '-frames:v', '1', join(media, 'text.png')),
   ]);
-});
+}, 60_000);
 afterAll(() => rmSync(media, { recursive: true }));
 
 /** What a start of the application does, with nothing kept in memory. */
