@@ -216,3 +216,15 @@ test('cancelling removes a render with everything it made; quitting leaves it fo
     'render_resumed',
   ]);
 });
+
+test('a render whose folder is removed ends at once instead of writing to nowhere', async () => {
+  const failures = vi.spyOn(console, 'error').mockImplementation(() => {});
+  await start({ autoLoudness: false });
+  const { id } = await queue.add(project([sampleClip({ duration: 4, speed: 0.01 })]), [], [], []);
+  await vi.waitFor(() => expect(queue.now().jobs[0]?.progress).toBeGreaterThan(0), { timeout: 10_000 });
+  rmSync(join(folder, 'videos'), { recursive: true });
+  expect(await finished(id)).toMatchObject({ status: 'failed', failure: 'unknown', outputs: [] });
+  expect(failures.mock.calls).toMatchObject([['[render]', { code: 'ENOENT' }]]);
+  await queue.retry(id);
+  await vi.waitFor(() => expect(readdirSync(join(folder, 'videos'))).toHaveLength(1), { timeout: 10_000 });
+});

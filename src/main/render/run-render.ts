@@ -1,4 +1,4 @@
-import { mkdir, stat } from 'node:fs/promises';
+import { stat } from 'node:fs/promises';
 import { dirname } from 'node:path';
 import type { JobStage, QueueJob } from '../../shared/queue/queue-document.ts';
 import type { Encoder } from '../../shared/render/encoders.ts';
@@ -7,12 +7,14 @@ import { failureReason, isFolderProblem } from '../../shared/words/failure.ts';
 import { currentSettings } from '../core/settings.ts';
 import { errorFields, type TrackUsage, type UsageProps } from '../reports/usage-props.ts';
 import { ffmpegFailure, ffmpegLines } from '../tools/ffmpeg-failure.ts';
+import { ensureFolder } from '../tools/own-temp.ts';
 import { serverMessages } from '../words/server-messages.ts';
 import { translate } from '../words/translate.ts';
 import { tryCopyRender } from './copy-render.ts';
 import { type EncodeResult, encodeRender } from './encode-render.ts';
 import { encoderChoiceNow, noteEncoderSpeed } from './encoders.ts';
 import { measureLoudness } from './loudness.ts';
+import { watchOutput } from './output-watch.ts';
 import type { ConditionsWatch } from './render-conditions.ts';
 import { placeOutputs, removeRenderTemps, renderTempPath } from './render-files.ts';
 
@@ -51,7 +53,7 @@ export async function runRender(render: Render): Promise<Partial<QueueJob> | und
   let stage: JobStage = 'prepare';
   try {
     const temporary = renderTempPath(job);
-    await mkdir(dirname(temporary), { recursive: true });
+    await ensureFolder(dirname(temporary));
     const loudness = await findLoudness(render);
     stage = 'encode';
     const copied = await tryCopyRender(job.project, temporary, loudness, signal);
@@ -120,16 +122,20 @@ async function encode(render: Render, output: string, loudness: LoudnessLevel | 
   const { job, signal, patch } = render;
   const choice = await encoderChoiceNow();
   Object.assign(render.report, choice.report);
-  const attempt = (encoder: Encoder) =>
-    encodeRender({
+  const attempt = async (encoder: Encoder) => {
+    const { gone, stop } = await watchOutput(output);
+    const result = await encodeRender({
       job,
       output,
       encoder,
       loudness,
-      signal,
+      signal: AbortSignal.any([signal, gone]),
       onStart: () => patch({ stage: 'encode', encoder, progress: 0, fps: null, remaining: null }),
       onProgress: (progress) => patch(progress, false),
-    });
+    }).finally(stop);
+    gone.throwIfAborted();
+    return result;
+  };
 
   let { encoder } = choice;
   let result = await attempt(encoder);

@@ -4,7 +4,8 @@ import { ownTempFolder } from '../core/user-data.ts';
 
 /** Answers the folder, once it is there. */
 export async function ensureFolder(folder: string): Promise<string> {
-  await mkdir(folder, { recursive: true });
+  // On a drive that takes no changes this says that the folder is missing; the plain call says why it can't be made.
+  await mkdir(folder, { recursive: true }).catch(() => mkdir(folder));
   return folder;
 }
 

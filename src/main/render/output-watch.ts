@@ -1,0 +1,18 @@
+import { access, writeFile } from 'node:fs/promises';
+
+const LOOK_EVERY_MS = 2000;
+
+export interface OutputWatch {
+  /** The file was removed, with its folder or alone: FFmpeg does not notice, and goes on writing to nowhere. */
+  gone: AbortSignal;
+  stop: () => void;
+}
+
+/** Begins a render's file, so that a folder that takes none says so at once, and looks that it stays. */
+export async function watchOutput(path: string): Promise<OutputWatch> {
+  await writeFile(path, '');
+  const gone = new AbortController();
+  const look = () => access(path).catch((error) => error.code === 'ENOENT' && gone.abort(error));
+  const timer = setInterval(look, LOOK_EVERY_MS);
+  return { gone: gone.signal, stop: () => clearInterval(timer) };
+}
