@@ -102,3 +102,19 @@ test('missing files are asked for once, and found ones are found in every step',
   editor.undo();
   expect(editor.now()).toMatchObject({ missing: [], project: { media: [{ path: '/new/stream.mp4' }] } });
 });
+
+test('a file that goes or comes back while the user is in another program is noticed on the way back', async () => {
+  await open();
+  const comeBack = async () => {
+    for (const [name, listener] of vi.mocked(addEventListener).mock.calls) {
+      if (name === 'focus' && typeof listener === 'function') listener(new Event('focus'));
+    }
+    await idle();
+  };
+  disk.missing = ['media'];
+  await comeBack();
+  expect(editor.now()).toMatchObject({ missing: ['media'], missingShown: 'opened', mediaRevision: 0 });
+  disk.missing = [];
+  await comeBack();
+  expect(editor.now()).toMatchObject({ missing: [], missingShown: null, mediaRevision: 1 });
+});

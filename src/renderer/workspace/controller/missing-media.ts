@@ -52,26 +52,42 @@ export function missingMedia({ now, set, subscribe }: EditorStore, { notify, not
     notify(words()(editorMessages.filesFound, { count: ids.length }));
   }
 
-  /** Asks which files are gone whenever the project or its list of files is another. Answers how to end that. */
+  /**
+   * Asks which files are gone whenever the project or its list of files is another, and when the user comes back from
+   * other programs, where files are moved. Answers how to end that.
+   */
   function followMissing(): () => void {
     let checked: string[] = [];
     let seen: Project | undefined;
-    const unsubscribe = subscribe(async () => {
+
+    async function check() {
+      const files = checked;
+      const { mediaRevision } = now();
+      const [projectId = '', ...ids] = files;
+      const missing = await strovia.missingMedia(ids).catch(() => null);
+      if (!missing || checked !== files || now().mediaRevision !== mediaRevision) return;
+      const back = now().missing.filter((id) => ids.includes(id) && !missing.includes(id));
+      mediaFound(back);
+      set({ missing, ...(back.length > 0 && { mediaRevision: mediaRevision + 1 }) });
+      if (missing.length === 0) return set({ missingShown: null });
+      if (!asked.has(projectId)) set({ missingShown: 'opened' });
+      asked.add(projectId);
+    }
+
+    const unsubscribe = subscribe(() => {
       const project = now().base?.present;
       if (!project || project === seen) return;
       seen = project;
       const files = [project.id, ...project.media.map(({ id }) => id)];
       if (sameValue(files, checked)) return;
       checked = files;
-      const missing = await strovia.missingMedia(files.slice(1)).catch(() => null);
-      if (!missing || checked !== files) return;
-      if (missing.length === 0) return set({ missing, missingShown: null });
-      set({ missing, ...(!asked.has(project.id) && { missingShown: 'opened' }) });
-      asked.add(project.id);
+      void check();
     });
+    addEventListener('focus', check);
     return () => {
       checked = [];
       unsubscribe();
+      removeEventListener('focus', check);
     };
   }
 
