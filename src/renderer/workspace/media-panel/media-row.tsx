@@ -12,8 +12,8 @@ import { useEditor, useEditorState } from '../controller/editor-context.ts';
 import { editorMessages } from '../editor-messages.ts';
 import { removeMedia } from '../edits/remove-media.ts';
 import { addToTimeline } from '../files/add-to-timeline.ts';
-import { mediaThumbSrc } from '../files/media-address.ts';
 import { MEDIA_ICONS } from '../files/media-icons.ts';
+import { MediaThumb } from '../files/media-thumb.tsx';
 
 interface MediaRowProps {
   media: Media;
@@ -54,7 +54,7 @@ export function MediaRow({ media, isFinding, onFinding }: MediaRowProps) {
         {isMissing || kind === 'audio' ? (
           <Icon name={MEDIA_ICONS[kind]} />
         ) : (
-          <img src={mediaThumbSrc(id)} alt="" draggable={false} loading="lazy" />
+          <MediaThumb mediaId={id} instead={<Icon name={MEDIA_ICONS[kind]} />} />
         )}
       </span>
       <span className="sv-about">

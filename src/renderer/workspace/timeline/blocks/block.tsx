@@ -8,7 +8,7 @@ import { formatTime } from '../../../frame/display-formats.ts';
 import { CopyTag } from '../../../preview/copies/copy-tag.tsx';
 import type { CopyState } from '../../../preview/copies/preview-copies.ts';
 import { editorMessages } from '../../editor-messages.ts';
-import { mediaThumbSrc } from '../../files/media-address.ts';
+import { MediaThumb } from '../../files/media-thumb.tsx';
 import type { RowKind } from '../layout/rows.ts';
 import { camsLabel, camsTip, quoted } from './block-texts.ts';
 import { Waveform } from './waveform.tsx';
@@ -88,7 +88,7 @@ function contentOf({ item, kind, media, isMissing, copy, t }: BlockProps, width:
     );
   }
   const hasPicture = kind === 'video' || kind === 'visual';
-  const thumb = hasPicture && !isMissing && media ? mediaThumbSrc(media.id) : undefined;
+  const thumb = hasPicture && !isMissing ? media?.id : undefined;
   const speed = 'speed' in item && item.speed !== 1 ? ` · ${item.speed}×` : '';
   const isCopied = !isMissing && media && copy;
   const note = isCopied ? (
@@ -98,7 +98,7 @@ function contentOf({ item, kind, media, isMissing, copy, t }: BlockProps, width:
   );
   return (
     <>
-      {thumb && <img src={thumb} alt="" draggable={false} style={{ width: Math.min(THUMB_PX, width - 2) }} />}
+      {thumb && <MediaThumb mediaId={thumb} style={{ width: Math.min(THUMB_PX, width - 2) }} />}
       {!hasPicture && <Waveform media={media} {...heard({ ...item, in: item.in ?? 0 })} width={width} />}
       {kind !== 'audio' && kind !== 'layer-audio' && (
         <Words name={media?.name} note={note} room={thumb ? width - THUMB_PX : width} />
