@@ -19,15 +19,15 @@ const accounts: AccountsDocument = {
   socials: ['plain', 'bold', 'other'].map((name) => ({ id: name, platform: 'tiktok', handle: name, groupId: name })),
 };
 
-async function openDialog(nameBeforeRender: boolean) {
+async function openEditor(given: AccountsDocument, nameBeforeRender = false) {
   const jobId = '00000000-0000-4000-8000-000000000001';
   const opened = await openInterface(
     {
       getProject: project,
       saveProject: project,
       missingMedia: [],
-      getAccounts: accounts,
-      saveAccounts: accounts,
+      getAccounts: given,
+      saveAccounts: given,
       listTemplates: { version: 1, templates: [template] },
       renderStill: 'data:image/gif;base64,R0lGODlhAQABAAAAACw=',
       stopRenderStills: undefined,
@@ -36,9 +36,15 @@ async function openDialog(nameBeforeRender: boolean) {
     },
     '#/editor',
   );
-  await opened.page.locator('.top .sv-main:enabled').waitFor();
+  const button = opened.page.locator('.top .sv-main:enabled');
+  await button.waitFor();
+  return { ...opened, button, dialog: opened.page.getByRole('dialog') };
+}
+
+async function openDialog(nameBeforeRender: boolean) {
+  const opened = await openEditor(accounts, nameBeforeRender);
   await opened.page.keyboard.press('Control+e');
-  return { ...opened, dialog: opened.page.getByRole('dialog') };
+  return opened;
 }
 
 test('the accounts of the streamer are ticked, and each look is one render with its own names', async () => {
@@ -70,4 +76,20 @@ test('nothing is rendered without a place to go, and the last choice comes back 
   await dialog.getByRole('button', { name: 'Render' }).click();
   await expect.poll(async () => (await asked('addToQueue')).length).toBe(1);
   expect(await page.evaluate(() => localStorage.getItem('strovia.editor.renderGroups'))).toBe('["other"]');
+});
+
+test('a double click and a key that is held down ask for one render', async () => {
+  const withAccounts = await openEditor(accounts);
+  await withAccounts.button.dblclick();
+  await withAccounts.page.waitForTimeout(300);
+  expect(await withAccounts.dialog.count()).toBe(1);
+  await withAccounts.page.mouse.click(5, 5);
+  await withAccounts.dialog.waitFor({ state: 'detached' });
+
+  const { page, button, asked } = await openEditor(emptyAccounts());
+  await button.dblclick();
+  await page.keyboard.down('Control');
+  for (let repeats = 0; repeats < 4; repeats += 1) await page.keyboard.down('e');
+  await page.waitForTimeout(300);
+  expect(await asked('addToQueue')).toHaveLength(2);
 });

@@ -54,6 +54,10 @@ export function Modal({ title, subtitle, onClose, required = false, className, c
       aria-labelledby={heading}
       tabIndex={-1}
       {...{ closedby: required ? 'none' : 'any' }}
+      onMouseDown={({ currentTarget, detail }) => {
+        // The second press of the double click that opened it is no press beside it.
+        if (!required) currentTarget.setAttribute('closedby', detail > 1 ? 'closerequest' : 'any');
+      }}
       onCancel={(event) => {
         // A file box inside has a cancel event of its own; one that can't be held back is followed by onClose.
         if (event.target !== event.currentTarget || !event.cancelable) return;

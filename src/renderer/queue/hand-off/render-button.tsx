@@ -19,7 +19,8 @@ export function RenderButton() {
       className="btn sv-main"
       title={hint('render')}
       disabled={isEmpty || !accounts}
-      onClick={() => startRender(editor)}
+      // A double click wants one file, not two.
+      onClick={({ detail }) => detail < 2 && startRender(editor)}
     >
       <Icon name="i-export" />
       {t(editorMessages.render)}

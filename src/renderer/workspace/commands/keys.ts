@@ -22,7 +22,9 @@ export function listenForKeys(editor: Editor): () => void {
     const command = shortcutFor(keymapNow(), key);
     if (!nudge(editor, key)) {
       if (command === 'paste') waitForPaste();
-      if (command === null || command === 'paste' || !perform(editor, command, target)) return;
+      // Held down, this one would fill the queue.
+      const wasRun = event.repeat && command === 'render';
+      if (command === null || command === 'paste' || !(wasRun || perform(editor, command, target))) return;
     }
     event.preventDefault();
     event.stopImmediatePropagation();
