@@ -1,5 +1,5 @@
 import './modal.css';
-import { type ReactNode, useId, useLayoutEffect, useRef } from 'react';
+import { type MouseEvent, type ReactNode, useId, useLayoutEffect, useRef } from 'react';
 import { dialogClosed, dialogOpened } from '../themes/window-frame.ts';
 import { commonMessages } from '../words/common-messages.ts';
 import { useT } from '../words/use-t.ts';
@@ -54,10 +54,7 @@ export function Modal({ title, subtitle, onClose, required = false, className, c
       aria-labelledby={heading}
       tabIndex={-1}
       {...{ closedby: required ? 'none' : 'any' }}
-      onMouseDown={({ currentTarget, detail }) => {
-        // The second press of the double click that opened it is no press beside it.
-        if (!required) currentTarget.setAttribute('closedby', detail > 1 ? 'closerequest' : 'any');
-      }}
+      onMouseDown={required ? undefined : takeSecondPress}
       onCancel={(event) => {
         // A file box inside has a cancel event of its own; one that can't be held back is followed by onClose.
         if (event.target !== event.currentTarget || !event.cancelable) return;
@@ -88,4 +85,12 @@ export function Modal({ title, subtitle, onClose, required = false, className, c
       <footer className="modal-foot">{footer}</footer>
     </dialog>
   );
+}
+
+/** The second press of the double click that opened a dialog neither closes it nor marks a word of it. */
+function takeSecondPress(event: MouseEvent<HTMLDialogElement>) {
+  const { currentTarget, target, detail } = event;
+  const isSecond = detail > 1 && target === currentTarget;
+  if (isSecond) event.preventDefault();
+  currentTarget.setAttribute('closedby', isSecond ? 'closerequest' : 'any');
 }
