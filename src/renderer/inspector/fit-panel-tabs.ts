@@ -9,7 +9,11 @@ function isWhole(tab: Element): boolean {
   contents.selectNodeContents(tab);
   const inner = contents.getBoundingClientRect();
   const outer = tab.getBoundingClientRect();
-  return inner.left >= outer.left - SLACK_PX && inner.right <= outer.right + SLACK_PX;
+  const { paddingLeft, paddingRight } = getComputedStyle(tab);
+  return (
+    inner.left >= outer.left + Number.parseFloat(paddingLeft) - SLACK_PX &&
+    inner.right <= outer.right - Number.parseFloat(paddingRight) + SLACK_PX
+  );
 }
 
 function squeeze(workspace: HTMLElement) {

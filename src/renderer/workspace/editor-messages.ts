@@ -607,9 +607,9 @@ export const editorMessages = defineMessages({
   framing: {
     en: 'Framing',
     es: 'Encuadre',
-    'pt-BR': 'Enquadramento',
+    'pt-BR': 'Quadro',
     tr: 'Kadraj',
-    de: 'Bildausschnitt',
+    de: 'Ausschnitt',
     fr: 'Cadrage',
   },
   zoom: {
@@ -3243,7 +3243,7 @@ export const editorMessages = defineMessages({
     es: 'Deslizar encima',
     'pt-BR': 'Deslizar por cima',
     tr: 'Üzerine kay',
-    de: 'Darüberschieben',
+    de: 'Überschieben',
     fr: 'Recouvrement',
   },
   lookPixelate: {
