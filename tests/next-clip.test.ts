@@ -28,6 +28,27 @@ test('a clip that cannot be saved is not left for the next one', async () => {
   expect(await asked('openClip')).toEqual([]);
 });
 
+test('a change that is made while the next clip opens does not bring the old one back', async () => {
+  const { page } = await openInterface({ ...answers, saveProject: project }, '#/editor');
+  await page.getByRole('button', { name: 'Next clip' }).waitFor();
+  const asked = page.evaluate(() => {
+    const { saveProject, openClip } = strovia;
+    const asked: string[] = [];
+    const saves: typeof saveProject = (changed) => {
+      asked.push('save');
+      return saveProject(changed);
+    };
+    const opens: typeof openClip = (id) => {
+      if (asked.push('open') < 3) dispatchEvent(new KeyboardEvent('keydown', { key: 's', code: 'KeyS' }));
+      return openClip(id);
+    };
+    Object.assign(strovia, { saveProject: saves, openClip: opens });
+    return new Promise<string[]>((done) => addEventListener('hashchange', () => done(asked)));
+  });
+  await page.getByRole('button', { name: 'Next clip' }).click();
+  expect(await asked).toEqual(['save', 'open', 'save', 'save', 'open']);
+});
+
 test('after a render the Editor goes on with the next clip when the user wants that', async () => {
   const getSettings = { ...defaultSettings('/videos', true, true), nextClipAfterRender: true };
   const addToQueue = '00000000-0000-4000-8000-000000000001';

@@ -70,6 +70,13 @@ test('the clips of one press belong together, get their pictures, and are there 
   expect(await clips()).toEqual(saved);
 });
 
+test('a clip that is opened twice at once gets one project', async () => {
+  const [id = ''] = await capture('a.mp4');
+  const opened = await Promise.all([library.openClip(id, window), library.openClip(id, window)]);
+  const [{ projectId } = expect.fail('The clip is gone')] = await clips();
+  expect(opened).toMatchObject([{ id: projectId }, { id: projectId }]);
+});
+
 test('a clip opens as its own project, and its note reaches that', async () => {
   const [id = ''] = await capture('a.mp4');
   await library.setClipNote([id], '  wow ', window);

@@ -7,8 +7,21 @@ import { rememberSource, sourceOf } from './capture-sources.ts';
 import { findClip, patchClip } from './clips-store.ts';
 import { mediaItemsOf } from './import-media.ts';
 
-/** Opens the clip's project in the Editor, and makes it one first when it has none. null: there is no such clip. */
-export async function projectForClip(clipId: string): Promise<Project | 'unreadable' | null> {
+/** Nothing when there is no such clip. */
+type Opened = Project | 'unreadable' | null;
+let lastOpening: Promise<unknown> = Promise.resolve();
+
+/**
+ * Opens the clip's project in the Editor, and makes it one first when it has none. Clips open one after the other: so
+ * a double press makes one project, and the clip that was asked for last stays open.
+ */
+export function projectForClip(clipId: string): Promise<Opened> {
+  const opening = lastOpening.then(() => openProjectOf(clipId));
+  lastOpening = opening.catch(() => {});
+  return opening;
+}
+
+async function openProjectOf(clipId: string): Promise<Opened> {
   const clip = await findClip(clipId);
   if (!clip) return null;
   const opened = clip.projectId !== null && (await openProjectById(clip.projectId));

@@ -68,7 +68,7 @@ export interface EditorFacts {
   /** Grows with every wish to see the tab of transitions. */
   transitionsRequest: number;
   toast: ToastNote | null;
-  /** The screen has gone: what is said here now, nobody sees. */
+  /** The screen has gone, or is about to: what is said here now, nobody sees. */
   hasEnded: boolean;
 
   groups: readonly BrandGroup[];

@@ -18,11 +18,12 @@ export function saving({ now, set, subscribe }: EditorStore, { notify }: Notes) 
   let saves = 0;
 
   async function saveLatest() {
-    const project = now().base?.present;
-    if (!project) return false;
+    const { base, hasEnded } = now();
+    // A save makes its project the open one, in the place of the one that the user has gone on to.
+    if (!base || hasEnded) return false;
     saves += 1;
     const mine = saves;
-    const failure = await strovia.saveProject(project).then(() => null, failureReason);
+    const failure = await strovia.saveProject(base.present).then(() => null, failureReason);
     if (mine === saves) set({ saveFailure: failure });
     return failure === null;
   }
