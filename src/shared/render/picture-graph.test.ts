@@ -204,6 +204,22 @@ test('colours are the same at the end of a transition as after it, and stay pure
   expect(Math.max(...fromBlack.map(([red = 0]) => red))).toBeLessThan(4);
 });
 
+test('pixelated, every block has a colour of its own', async () => {
+  const stripes = Array.from({ length: 4 }, (_, index) => `drawbox=x=${80 * index + 40}:w=40:c=blue:t=fill`);
+  const source = ['color=red:s=360x360:r=30:d=1', ...stripes].join();
+  await makeVideo(file('stripes.mp4'), source, { seconds: 1 });
+  const project = sampleProject({
+    settings: settings({ aspect: '1:1' }),
+    media: [{ ...video('stripes.mp4'), width: 360, height: 360 }],
+    video: [
+      sampleClip({ duration: 0.5, transition: { look: 'pixelate', duration: 0.4 } }),
+      sampleClip({ id: 'b', start: 0.5, duration: 0.5 }),
+    ],
+  });
+  const middle = (await drawnFrames(graphOf(project), 9, 1))[15] ?? [];
+  expect(middle.map((pixel) => colourName(pixel)[0]).join('')).toBe('rbrbrbrbr');
+});
+
 test('colours stay what they are, whatever lies over them or around them', async () => {
   const colour = '#20c040';
   await makeColourVideo(file('green.mp4'), [colour], { seconds: 1, size: '640x360' });

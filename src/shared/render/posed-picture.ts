@@ -123,6 +123,9 @@ function tornStrips(name: string, input: string, before: string[], poses: readon
 /** A scale right behind a filter that changes its frame size misses the change and hangs; null in between tells it. */
 const NOTICE_SIZE = 'null';
 
+/** Else four blocks would share one. Like null, it tells the new size. */
+const ONE_COLOUR_PER_BLOCK = 'format=yuva444p';
+
 function pixelated(poses: readonly Pose[], { width, height, fps }: Frame): string[] {
   const grids = poses.map(({ pixel }) => pixelGrid(pixel, width, height));
   if (!grids.some(Boolean)) return [];
@@ -138,7 +141,7 @@ function pixelated(poses: readonly Pose[], { width, height, fps }: Frame): strin
   );
   return [
     `scale=w=${across}:h=${down}:eval=frame:flags=neighbor`,
-    NOTICE_SIZE,
+    ONE_COLOUR_PER_BLOCK,
     `scale=${width}:${height}:flags=neighbor`,
   ];
 }
