@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react';
+import { laneOf } from '../../shared/project/queries.ts';
 import type { Translator } from '../../shared/words/translator.ts';
 import { Icon } from '../widgets/icon.tsx';
 import { useT } from '../words/use-t.ts';
@@ -21,6 +22,9 @@ export function Inspector() {
   const t = useT();
   const { set } = useEditor();
   const tab = useEditorState(({ inspectorTab }) => inspectorTab);
+  const lane = useEditorState(({ project, selection }) =>
+    project ? laneOf(project, selection.at(-1) ?? '') : undefined,
+  );
   const count = useEditorState(({ project }) => project?.captions.length ?? 0);
   return (
     <PanelTabs
@@ -32,6 +36,7 @@ export function Inspector() {
       ]}
       shown={tab}
       onShow={(inspectorTab) => set({ inspectorTab })}
+      about={tab === 'properties' ? lane : undefined}
     >
       {tab === 'captions' ? <CaptionList /> : <Properties />}
     </PanelTabs>

@@ -9,6 +9,8 @@ interface PanelTabsProps<Tab extends string> {
   tabs: readonly { id: Tab; icon: string; label: string; count?: number }[];
   shown: Tab;
   onShow: (tab: Tab) => void;
+  /** What kind of thing the contents are about. Those about another are seen from their top. */
+  about?: string | undefined;
   children: ReactNode;
 }
 
@@ -19,6 +21,7 @@ export function PanelTabs<Tab extends string>({
   tabs,
   shown,
   onShow,
+  about = '',
   children,
 }: PanelTabsProps<Tab>) {
   const panel = useRef<HTMLElement>(null);
@@ -36,7 +39,7 @@ export function PanelTabs<Tab extends string>({
           ))}
         </div>
       </header>
-      <div key={shown} role="tabpanel" className="sv-side-body">
+      <div key={`${shown} ${about}`} role="tabpanel" className="sv-side-body">
         {children}
       </div>
     </section>
