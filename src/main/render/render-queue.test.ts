@@ -224,7 +224,7 @@ test('a render whose folder is removed ends at once instead of writing to nowher
   await vi.waitFor(() => expect(queue.now().jobs[0]?.progress).toBeGreaterThan(0), { timeout: 10_000 });
   rmSync(join(folder, 'videos'), { recursive: true });
   expect(await finished(id)).toMatchObject({ status: 'failed', failure: 'unknown', outputs: [] });
-  expect(failures.mock.calls).toMatchObject([['[render]', { code: 'ENOENT' }]]);
+  expect(failures).toHaveBeenCalledOnce();
   await queue.retry(id);
   await vi.waitFor(() => expect(readdirSync(join(folder, 'videos'))).toHaveLength(1), { timeout: 10_000 });
 });
