@@ -290,6 +290,10 @@ test('a video that cannot be played as it is gets ready, then plays, and is rend
     'lavfi',
     '-i',
     colour,
+    '-f',
+    'lavfi',
+    '-i',
+    'sine=duration=4',
     '-c:v',
     'libx265',
     '-x265-params',
@@ -308,6 +312,13 @@ test('a video that cannot be played as it is gets ready, then plays, and is rend
     return video !== null && video.videoWidth > 0 && video.currentTime > 0.5;
   };
   await page.waitForFunction(isPlaying);
+  const isFilled = () => {
+    const canvas = document.querySelector<HTMLCanvasElement>('.sv-main-piece .sv-piece-backdrop canvas');
+    const pixel = new OffscreenCanvas(1, 1).getContext('2d');
+    if (canvas) pixel?.drawImage(canvas, 0, 0, 1, 1);
+    return (pixel?.getImageData(0, 0, 1, 1).data[2] ?? 0) > 200;
+  };
+  await page.waitForFunction(isFilled);
 
   // Whoever reads the copy now gets another picture.
   const copies = join(userData, 'cache', basename(userData), 'preview-copies');

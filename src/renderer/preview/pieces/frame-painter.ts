@@ -26,7 +26,7 @@ export interface FramePainter {
 
 /** One worker for all painters: until another one has started, what has just come in would stand there empty. */
 let worker: Worker | undefined;
-/** It answers in the order in which it was asked. */
+/** It answers everyone, in the order in which it was asked. */
 const waiting: ((painted: readonly ImageBitmap[]) => void)[] = [];
 
 function paintBeside(order: PaintOrder): Promise<readonly ImageBitmap[]> {
@@ -51,8 +51,9 @@ export function framePainter(canvases: () => readonly HTMLCanvasElement[]): Fram
   async function paint() {
     isLate = isBusy;
     if (isBusy || paintings.length === 0 || !picture || !isDrawable(picture)) return;
+    const frame = new VideoFrame(picture, { timestamp: 0 });
     isBusy = true;
-    const painted = await paintBeside({ frame: new VideoFrame(picture, { timestamp: 0 }), paintings });
+    const painted = await paintBeside({ frame, paintings });
     for (const [index, canvas] of canvases().entries()) {
       const bitmap = painted[index];
       if (bitmap) canvas.getContext('bitmaprenderer')?.transferFromImageBitmap(bitmap);

@@ -7,9 +7,14 @@ const sharp = new OffscreenCanvas(1, 1).getContext('2d', { alpha: false });
 const soft = new OffscreenCanvas(1, 1).getContext('2d');
 
 addEventListener('message', ({ data: { frame, paintings } }: MessageEvent<PaintOrder>) => {
-  const painted = paintings.map((painting) => paint(frame, painting)).filter((bitmap) => bitmap !== undefined);
-  frame.close();
-  postMessage(painted, { transfer: painted });
+  let painted: ImageBitmap[] = [];
+  try {
+    painted = paintings.map((painting) => paint(frame, painting)).filter((bitmap) => bitmap !== undefined);
+  } finally {
+    frame.close();
+    // Also when painting failed: the next answer would go to whoever waits for this one.
+    postMessage(painted, { transfer: painted });
+  }
 });
 
 function paint(frame: VideoFrame, { width, height, place, isBackdrop }: Painting): ImageBitmap | undefined {

@@ -6,9 +6,11 @@ export function pictureBeside(layer: Element | null): Picture | undefined {
   return area?.querySelector('img') ?? area?.querySelector('video') ?? undefined;
 }
 
-/** There is something to draw: a video that was given another file has nothing for a while. */
+/** There is something to draw: a video has nothing for a while after another file, and nothing at all of some files. */
 export const isDrawable = (picture: Picture) =>
-  picture instanceof HTMLImageElement ? picture.complete && picture.naturalWidth > 0 : picture.readyState >= 2;
+  picture instanceof HTMLImageElement
+    ? picture.complete && picture.naturalWidth > 0
+    : picture.readyState >= 2 && picture.videoWidth > 0;
 
 /** Draws whenever there is another frame, and at once if there is one already. Answers how to stop. */
 export function onEachFrame(picture: Picture, draw: () => void): () => void {
