@@ -14,8 +14,8 @@ export function follower(element: HTMLMediaElement): Follower {
   const search = { took: 0 };
   return {
     follow: (at, playing, rate) => {
-      // At the end of its file it would begin anew.
-      if (element.ended && at >= element.duration) return;
+      // At the end of its file, where it may be a little before the playhead, it would begin anew.
+      if (element.ended && at >= element.duration - (playing ? DRIFT.playing : 0)) return;
       setRate(element, rate);
       if (playing) {
         // A search that is broken off finds nothing, and the playhead goes on while it lasts.

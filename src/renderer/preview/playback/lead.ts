@@ -1,3 +1,4 @@
+import { clamp } from '../../../shared/clamp.ts';
 import type { Clip } from '../../../shared/project/clip.ts';
 import { clipEnd, timelineAt } from '../../../shared/project/time.ts';
 import type { Film } from './film.ts';
@@ -10,6 +11,8 @@ const CUT_SLACK = 0.06;
 const END_SLACK = 0.03;
 /** A video that is to go from the screen is seen there for some steps more, and must not come past its piece. */
 const STEPS_TO_GO = 3;
+/** A window that was out of sight for a while comes back with one long step, which must not end a piece early. */
+const MOST_TO_GO = 0.5;
 
 /** How the playhead came into the piece that it is in, and where it leaves it. */
 export interface Passage {
@@ -53,6 +56,6 @@ function followed(clip: Clip, time: number, step: number, film: Film, { isFirst,
   const off = at - time;
   const strayed = fromCopy ? off < -CUT_SLACK || off > MAX_LEAD + CUT_SLACK : Math.abs(off) > CUT_SLACK;
   if (at < clip.start - CUT_SLACK || (isFirst && strayed)) return { time, isFollowing: true, isLost: true };
-  const slack = intoGap ? Math.max(END_SLACK, STEPS_TO_GO * step) : END_SLACK;
+  const slack = intoGap ? clamp(STEPS_TO_GO * step, END_SLACK, MOST_TO_GO) : END_SLACK;
   return { time: Math.abs(clipEnd(clip) - at) <= slack ? clipEnd(clip) : at, isFollowing: true };
 }

@@ -1,8 +1,9 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { sampleClip } from '../../../shared/project/samples.ts';
 import { copyStep } from './copy-step.ts';
 import { elementRate } from './element-rate.ts';
 import type { Film } from './film.ts';
+import { follower } from './follower.ts';
 import { type HandBack, handBack, handLead, startHandBack } from './hand-back.ts';
 import { type Lead, nextTime } from './lead.ts';
 
@@ -22,6 +23,7 @@ const join = {
 interface Case {
   film?: Partial<Film> | null;
   time?: number;
+  step?: number;
   place?: { window?: typeof join; held?: typeof join };
   passage?: { isFirst?: boolean; fromCopy?: boolean; intoGap?: boolean };
 }
@@ -34,6 +36,11 @@ test.each<[string, Case, Partial<Lead>]>([
     'before a gap it is over sooner, so that no frame past its end is seen',
     { film: { currentTime: 9.5 }, time: 13.7, passage: { intoGap: true } },
     { time: 14 },
+  ],
+  [
+    '… but not at once when the window was out of sight',
+    { film: { currentTime: 4 }, step: 8, passage: { intoGap: true } },
+    { time: 11 },
   ],
   ['the clock leads over pictures and gaps', { film: null }, { time: 11.1 }],
   ['… while the video is paused', { film: { paused: true } }, { time: 11.1 }],
@@ -53,9 +60,9 @@ test.each<[string, Case, Partial<Lead>]>([
     { time: 11.5 },
   ],
   ['a video before its piece is lost', { film: { currentTime: 1 } }, { time: 11, isLost: true }],
-])('%s', (_, { film = {}, time = 11, place, passage }, expected) => {
+])('%s', (_, { film = {}, time = 11, step = 0.1, place, passage }, expected) => {
   const staging = { clip, window: place?.window, held: place?.held };
-  const lead = nextTime(staging, time, 0.1, film ? { ...running, ...film } : undefined, {
+  const lead = nextTime(staging, time, step, film ? { ...running, ...film } : undefined, {
     isFirst: false,
     fromCopy: false,
     intoGap: false,
@@ -123,4 +130,14 @@ test.each<[string, CopyCase, ReturnType<typeof copyStep>]>([
 test('rates and leads stay within what media elements can do', () => {
   expect([0.01, 2, 40].map(elementRate)).toEqual([1 / 16, 2, 16]);
   expect([0, 0.4, 2].map(handLead)).toEqual([0.3, expect.closeTo(0.7, 9), 1]);
+});
+
+test('a sound that comes to the end of its file a moment before the playhead does not begin anew', () => {
+  const play = vi.fn(async () => {});
+  const end = { currentTime: 5, duration: 5, paused: true, ended: true, playbackRate: 1, play };
+  const { follow } = follower(Object.assign(new EventTarget(), end) as unknown as HTMLMediaElement);
+  follow(4.9, true, 1);
+  expect(play).not.toHaveBeenCalled();
+  follow(2, true, 1);
+  expect(play).toHaveBeenCalledOnce();
 });
