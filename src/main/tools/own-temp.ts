@@ -4,8 +4,11 @@ import { ownTempFolder } from '../core/user-data.ts';
 
 /** Answers the folder, once it is there. */
 export async function ensureFolder(folder: string): Promise<string> {
-  // On a drive that takes no changes this says that the folder is missing; the plain call says why it can't be made.
-  await mkdir(folder, { recursive: true }).catch(() => mkdir(folder));
+  await mkdir(folder, { recursive: true }).catch((error) => {
+    if (error.code !== 'ENOENT') throw error;
+    // So it says on a drive that takes no changes. The plain call says why the folder can't be made.
+    return mkdir(folder);
+  });
   return folder;
 }
 
