@@ -2,6 +2,7 @@ import type { Project } from '../../../shared/project/document.ts';
 import { failureReason } from '../../../shared/words/failure.ts';
 import { editorMessages } from '../editor-messages.ts';
 import type { EditorStore } from './editor-store.ts';
+import { leaveField } from './leave-field.ts';
 import { type Notes, words } from './notes.ts';
 
 const RETRY_MS = 5000;
@@ -48,20 +49,15 @@ export function saving({ now, set, subscribe }: EditorStore, { notify }: Notes) 
         endRetry = undefined;
       }
     });
-    addEventListener('beforeunload', finishTyping);
+    addEventListener('beforeunload', leaveField);
     return () => {
-      removeEventListener('beforeunload', finishTyping);
+      removeEventListener('beforeunload', leaveField);
       unsubscribe();
       endRetry?.();
     };
   }
 
   return { saveLatest, saveNow, followSaves };
-}
-
-/** Words become a change as their field loses the focus, which it doesn't where the window closes. */
-function finishTyping() {
-  if (document.activeElement instanceof HTMLElement) document.activeElement.blur();
 }
 
 /** Tries again every few seconds, and holds the window meanwhile: closing it would lose something. */

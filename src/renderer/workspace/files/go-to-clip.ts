@@ -4,8 +4,8 @@ import { screenHref } from '../../frame/routes/routes.ts';
 import { goWhenReady } from '../../frame/routes/shown-hash.ts';
 import { clipNotOpenedToast, unreadableVideoToast } from '../../widgets/clip-toasts.ts';
 import type { Editor } from '../controller/editor.ts';
+import { leaveField } from '../controller/leave-field.ts';
 import { words } from '../controller/notes.ts';
-import { leaveField } from '../timeline/gestures/follow-pointer.ts';
 
 let isGoing = false;
 

@@ -34,14 +34,6 @@ export function followPointer(
   document.addEventListener('lostpointercapture', finish(false), { signal });
 }
 
-/**
- * Takes the keyboard out of a field, which a press whose default is stopped leaves there. To be called before anything
- * of the press is looked at: the field may still have a change to make.
- */
-export function leaveField() {
-  if (document.activeElement instanceof HTMLElement) document.activeElement.blur();
-}
-
 /** Scrolls the lanes by some pixels when the pointer is near one of their edges, or beyond it; answers whether it did. */
 export function scrollNearEdge(
   scroller: HTMLElement,
