@@ -1,11 +1,10 @@
-import { type CSSProperties, useCallback } from 'react';
+import type { CSSProperties } from 'react';
 import type { JoinWindow } from '../../../shared/render/transition-windows.ts';
 import { useEditorState, useProject } from '../../workspace/controller/editor-context.ts';
 import { mediaFileSrc } from '../../workspace/files/media-address.ts';
 import { CamTiles } from '../cams/cam-tiles.tsx';
 import { useMoment } from '../engine.ts';
 import { camsAt, pictureSpace } from '../geometry/picture-space.ts';
-import { hasFrame } from '../playback/film.ts';
 import { PieceFrame } from './piece-frame.tsx';
 import { Still } from './still.tsx';
 import { useFollowingVideo } from './use-following-video.ts';
@@ -29,19 +28,12 @@ export function IncomingPiece({ join, onReady }: IncomingPieceProps) {
   const cells = useMoment(({ project, time, selection }) => {
     return camsAt(project, clip, time >= to ? time : cut + NUDGE, selection.at(-1))?.cells;
   });
-  const onFilm = useCallback(
-    (event: Event) => {
-      const videos = (event.target as Element).closest('.sv-piece')?.querySelectorAll('video') ?? [];
-      if ([...videos].every(hasFrame)) onReady();
-    },
-    [onReady],
-  );
   if (!media) return null;
   const draw = (style: CSSProperties | undefined) =>
     media.kind === 'image' ? (
       <Still mediaId={media.id} style={style} onDecoded={onReady} />
     ) : (
-      <Film join={join} length={media.duration} style={style} onFrame={onFilm} />
+      <Film join={join} length={media.duration} style={style} onFrame={onReady} />
     );
   return (
     <PieceFrame clip={clip} media={media} space={space} source={media.id} picture={draw}>
@@ -55,7 +47,7 @@ interface FilmProps {
   /** Seconds of its file. */
   length: number;
   style: CSSProperties | undefined;
-  onFrame: (event: Event) => void;
+  onFrame: () => void;
 }
 
 /** Its sound comes from the mix. */

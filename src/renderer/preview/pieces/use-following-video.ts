@@ -2,16 +2,17 @@ import { type RefCallback, useCallback, useRef } from 'react';
 import type { JoinWindow } from '../../../shared/render/transition-windows.ts';
 import { useEditor } from '../../workspace/controller/editor-context.ts';
 import { copyStep } from '../playback/copy-step.ts';
+import { hasFrame } from '../playback/film.ts';
 import { letGo, setRate, start } from '../playback/reel.ts';
 import { seek } from '../playback/seek.ts';
 
 const FRAME_EVENTS = ['loadeddata', 'canplay', 'playing', 'seeked'];
 
-/** A video of a join's incoming piece that keeps with the playhead. It tells whenever it may have another frame. */
+/** A video of a join's incoming piece that keeps with the playhead. It tells whenever it has a frame to show. */
 export function useFollowingVideo(
   join: JoinWindow,
   length: number,
-  onFrame: (event: Event) => void,
+  onFrame: () => void,
 ): RefCallback<HTMLVideoElement> {
   const { now, subscribe } = useEditor();
   const latest = useRef({ join, length, onFrame });
@@ -30,9 +31,9 @@ export function useFollowingVideo(
       };
       const listening = new AbortController();
       const { signal } = listening;
-      const tell = (event: Event) => {
+      const tell = () => {
         follow();
-        latest.current.onFrame(event);
+        if (hasFrame(video)) latest.current.onFrame();
       };
       for (const event of FRAME_EVENTS) video.addEventListener(event, tell, { signal });
       video.addEventListener('loadedmetadata', follow, { signal });

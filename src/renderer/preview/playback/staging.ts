@@ -16,9 +16,9 @@ import type { JoinWindow, TransitionWindow } from '../../../shared/render/transi
  * transition, and held afterwards until the main picture has caught up.
  */
 
-/** Seconds of the timeline before a join's window from which its copy is there. */
+/** Seconds of the timeline before its turn from which a join's copy, a video layer or a sound is there and waits. */
 export const READY_BEFORE = 1.5;
-/** … and from which the copy plays. */
+/** … and before a join's window from which its copy plays. */
 export const PLAY_BEFORE = 0.6;
 /** The longest that a copy stands in after its window. */
 export const HOLD_AFTER = 2;

@@ -4,11 +4,9 @@ import { mediaFileSrc } from '../../workspace/files/media-address.ts';
 import { elementRate } from '../playback/element-rate.ts';
 import { type Follower, follower } from '../playback/follower.ts';
 import { letGo } from '../playback/reel.ts';
+import { READY_BEFORE } from '../playback/staging.ts';
 import { type MixItem, mixItems } from './mix-items.ts';
 import { type Output, previewOutput, takeSound, wake } from './sound-output.ts';
-
-/** So many seconds before its turn a sound waits on its first moment: loading it then would cost its beginning. */
-const READY_BEFORE = 1;
 
 /** What plays one sound of the mix. */
 interface Voice {
@@ -49,6 +47,7 @@ export function createVoices() {
       if (!output) return;
       if (mix?.of !== project) mix = { of: project, items: mixItems(project) };
       const { items } = mix;
+      // Loading a sound only when its turn has come would cost its beginning.
       const near = items.filter(({ start, duration }) => start - READY_BEFORE <= time && time < start + duration);
       for (const item of near) {
         const isRunning = playing && item.start <= time;
