@@ -2,6 +2,7 @@ import { join } from 'node:path';
 import type { Page } from 'playwright-core';
 import type { Project } from '../src/shared/project/document.ts';
 import { ffmpeg } from '../tests/made-media.ts';
+import { tapSpeakers } from '../tests/speakers.ts';
 import { cleanUp, freshUserData, startStrovia } from '../tests/strovia.ts';
 
 /** Prints how quickly the preview answers with 1080p files, in the real window. */
@@ -22,23 +23,12 @@ declare global {
   interface Window {
     /** When each frame of a video was drawn that the frame shows, in milliseconds. */
     drawn: number[];
-    /** What the speakers get. */
-    speakers?: AnalyserNode;
   }
 }
 
 /** Runs in the page before the Editor opens. */
-function watchOutput() {
+function watchFrames() {
   window.drawn = [];
-  const { connect } = AudioNode.prototype;
-  AudioNode.prototype.connect = function (this: AudioNode, to: AudioNode, ...rest: number[]) {
-    if (to instanceof AudioDestinationNode) {
-      window.speakers = new AnalyserNode(to.context, { fftSize: 256 });
-      Reflect.apply(connect, this, [window.speakers]);
-    }
-    return Reflect.apply(connect, this, [to, ...rest]);
-  } as typeof connect;
-
   const watched = new WeakSet<HTMLVideoElement>();
   const watch = (video: HTMLVideoElement) => {
     if (watched.has(video)) return;
@@ -78,7 +68,8 @@ const median = (values: number[]) => values.toSorted((one, other) => one - other
 const folder = await freshUserData();
 const paths = [await makeStream(join(folder, 'one.mp4'), 400), await makeStream(join(folder, 'two.mp4'), 600)];
 const { page } = await startStrovia({ env: { STROVIA_SIGN_IN: 'ana' } });
-await page.evaluate(watchOutput);
+await page.evaluate(tapSpeakers, 256);
+await page.evaluate(watchFrames);
 const project = (await page.evaluate((files) => strovia.newProject(files), paths)) as Project;
 const [one, two] = project.video;
 if (!one || !two) throw new Error('The project has no clips');

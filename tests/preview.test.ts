@@ -4,6 +4,7 @@ import type { Page } from 'playwright-core';
 import { expect, test, vi } from 'vitest';
 import type { Project } from '../src/shared/project/document.ts';
 import { ffmpeg, makeColourVideo, type Pixel } from './made-media.ts';
+import { tapSpeakers } from './speakers.ts';
 import { freshUserData, startStrovia } from './strovia.ts';
 
 /** Opens the Editor on what an edit makes of a new project of these videos. */
@@ -16,7 +17,7 @@ async function openEditor(paths: readonly string[], edit: (project: Project) => 
   };
   const run = await startStrovia({ userData, env });
   const { page } = run;
-  await page.evaluate(tapSound);
+  await page.evaluate(tapSpeakers, 4096);
   const project = await page.evaluate(async (files) => (await strovia.newProject([...files])) as Project, paths);
   await page.evaluate(async (edited) => {
     await strovia.saveProject(edited);
@@ -28,21 +29,8 @@ async function openEditor(paths: readonly string[], edit: (project: Project) => 
 
 declare global {
   interface Window {
-    /** What the speakers get. */
-    heard?: AnalyserNode;
     heardTones: { at: number; playhead: number; levels: number[] }[];
   }
-}
-
-function tapSound() {
-  const { connect } = AudioNode.prototype;
-  AudioNode.prototype.connect = function (this: AudioNode, to: AudioNode, ...rest: number[]) {
-    if (to instanceof AudioDestinationNode) {
-      window.heard = new AnalyserNode(to.context, { fftSize: 4096 });
-      Reflect.apply(connect, this, [window.heard]);
-    }
-    return Reflect.apply(connect, this, [to, ...rest]);
-  } as typeof connect;
 }
 
 /** Notes every tenth of a second how loud each of these tones is, and where the playhead is. */
@@ -50,9 +38,9 @@ function listen(tones: readonly number[]) {
   const samples = new Float32Array(4096);
   window.heardTones = [];
   setInterval(() => {
-    if (!window.heard) return;
-    window.heard.getFloatTimeDomainData(samples);
-    const { sampleRate } = window.heard.context;
+    if (!window.speakers) return;
+    window.speakers.getFloatTimeDomainData(samples);
+    const { sampleRate } = window.speakers.context;
     const level = (tone: number) => {
       const wave = (turn: (angle: number) => number) =>
         samples.reduce((sum, value, index) => sum + value * turn((2 * Math.PI * tone * index) / sampleRate), 0);
@@ -196,10 +184,10 @@ test('a video that stands still as soon as its sound passes the sound chain play
   const path = await makeColourVideo(join(await freshUserData(), 'one.mp4'), ['red'], { seconds: 4, tone: 440 });
   const { page } = await openEditor([path], (project) => project);
   const video = page.locator('.sv-main-piece .sv-piece-area video');
-  await page.waitForFunction(() => window.heard !== undefined);
+  await page.waitForFunction(() => window.speakers !== undefined);
   await page.evaluate(async () => {
     AudioContext.prototype.resume = () => new Promise(() => {});
-    const context = window.heard?.context;
+    const context = window.speakers?.context;
     if (context instanceof AudioContext) await context.suspend();
   });
   await page.keyboard.press('Space');

@@ -20,8 +20,10 @@ export async function goToClip(editor: Editor, { id }: ClipRecord) {
     const project = await saveAndOpen(editor, id);
     if (project === 'unreadable') editor.set({ toast: unreadableVideoToast(words()) });
     else if (project) {
-      editor.set({ hasEnded: true });
+      const { hash } = location;
       open(screenHref('editor', { clip: id }));
+      // An Editor that stays must go on saving.
+      if (location.hash !== hash) editor.set({ hasEnded: true });
     }
   } catch (error) {
     editor.set({ toast: clipNotOpenedToast(words(), error) });
