@@ -17,7 +17,7 @@ if (watchdogFlag >= 0) {
   const { keepWarnings } = await import('./reports/activity-log.ts');
   keepWarnings();
   const { reportCrash } = await import('./reports/crash-reports.ts');
-  const { startApp } = await import('./core/start.ts');
+  const { startApp } = await import('./start/start.ts');
   // A job that fails in the background must not take the rest of the application with it.
   for (const event of ['unhandledRejection', 'uncaughtException']) {
     process.on(event, (error) => {

@@ -1,8 +1,8 @@
 import './themes/sheet/sheet.css';
 import { createRoot } from 'react-dom/client';
-import { App } from './frame/app.tsx';
-import { CrashBoundary } from './frame/crash-boundary.tsx';
-import { startRecordings } from './frame/reports/recordings.ts';
+import { App } from './app/app.tsx';
+import { CrashBoundary } from './app/crash-boundary.tsx';
+import { startRecordings } from './stores/recordings.ts';
 import { applyRememberedAppearance } from './themes/appearance.ts';
 import { watchChoices } from './widgets/choice-motion.ts';
 import { watchDrags } from './widgets/drag.ts';

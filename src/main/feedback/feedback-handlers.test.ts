@@ -89,7 +89,7 @@ test('takes the first picked files that are pictures, as far as there is room', 
     file('b.gif', 'GIF89a b'),
     file('c.webp', 'RIFF....WEBP'),
   ];
-  vi.doMock('../core/choose-files.ts', () => ({ chooseFiles: async () => paths }));
+  vi.doMock('../media/choose-files.ts', () => ({ chooseFiles: async () => paths }));
   const { pick } = await signedIn();
   const picked = (await pick(2)).map((picture) => Buffer.from(picture).toString('latin1'));
   expect(picked).toEqual(['\x89PNG a', 'GIF89a b']);

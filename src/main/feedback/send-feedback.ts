@@ -12,7 +12,7 @@ import { readInstallId } from '../reports/install-id.ts';
 import { askService } from '../sign-in/ask-service.ts';
 import { sessionToken } from '../sign-in/session.ts';
 import { getSignInStatus } from '../sign-in/sign-in-status.ts';
-import { uiLanguage } from '../words/translate.ts';
+import { uiLanguage } from '../core/translate.ts';
 import { formatFeedbackDetails } from './feedback-details.ts';
 import type { FeedbackRequest } from './feedback-request.ts';
 

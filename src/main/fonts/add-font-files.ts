@@ -3,7 +3,7 @@ import { readFile, writeFile } from 'node:fs/promises';
 import { basename, extname, join } from 'node:path';
 import type { AddedFontFiles } from '../../bridge/channels/media.ts';
 import type { UserFont } from '../../shared/fonts/user-font.ts';
-import { fontsFolder } from '../media/media-folders.ts';
+import { fontsFolder } from '../core/media-folders.ts';
 import { ensureFolder } from '../tools/own-temp.ts';
 import { addFonts } from './fonts-document.ts';
 import { looksLikeFont } from './looks-like-font.ts';

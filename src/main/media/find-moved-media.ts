@@ -5,7 +5,7 @@ import { fileExists } from '../core/file-exists.ts';
 import { type MediaInfo, matchMovedFiles, probeMedia, sameMedia } from '../tools/media-probe.ts';
 import { addThumbnail } from './import-media.ts';
 import { mediaPathOf, registerMedia } from './media-files.ts';
-import { thumbnailPath } from './media-folders.ts';
+import { thumbnailPath } from '../core/media-folders.ts';
 
 /**
  * Takes the chosen file for one that was moved, when it can be the same, and looks beside it for the others by their

@@ -9,7 +9,7 @@ import { ensureFolder } from '../tools/own-temp.ts';
 import { isAnimatedWebp, WEBP_HEADER_BYTES } from '../tools/picture-marks.ts';
 import { sourceOf } from './capture-sources.ts';
 import { registerMedia } from './media-files.ts';
-import { thumbnailPath, thumbnailsFolder } from './media-folders.ts';
+import { thumbnailPath, thumbnailsFolder } from '../core/media-folders.ts';
 
 /** Draws the small picture of a video or picture. */
 export async function addThumbnail(mediaId: string, info: MediaInfo) {

@@ -17,7 +17,7 @@ import type { Media } from '../../shared/project/media.ts';
 import { sampleImage, sampleTemplate } from '../../shared/templates/samples.ts';
 
 const chooseFiles = vi.hoisted(() => vi.fn());
-vi.mock('../core/choose-files.ts', () => ({ chooseFiles }));
+vi.mock('./choose-files.ts', () => ({ chooseFiles }));
 const trackUsage = vi.hoisted(() => vi.fn());
 vi.mock('../reports/track-usage.ts', () => ({ trackUsage, trackUsageOnce: trackUsage }));
 
@@ -79,7 +79,7 @@ test('pictures get a thumbnail, sounds a waveform, and what cannot be used is to
 });
 
 test('a new project wears the template, whose pictures are served too', async () => {
-  const { buildNewProject } = await import('./build-project.ts');
+  const { buildNewProject } = await import('../projects/build-project.ts');
   const { mediaPathOf } = await import('./media-files.ts');
   const project = await buildNewProject([at('silent.mkv'), at('sound.mp3')], 'streamer', 'wow');
   expect(project).toMatchObject({ name: 'silent', streamerId: 'streamer', note: 'wow', template: { id: 'template' } });

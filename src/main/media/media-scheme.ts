@@ -10,7 +10,7 @@ import {
   overlayPicturesFolder,
   overlayPreviewFolder,
   thumbnailPath,
-} from './media-folders.ts';
+} from '../core/media-folders.ts';
 
 /** One SVG picture for each emoji, as their package brings them; resources/emoji has the licence. */
 const emojiFolder = join(dirname(createRequire(import.meta.url).resolve('@discordapp/twemoji')), 'svg');

@@ -4,8 +4,8 @@ import { join } from 'node:path';
 import { ensureFolder } from '../tools/own-temp.ts';
 import { PICTURE_ENDINGS, pictureType } from '../tools/picture-marks.ts';
 import { templateNameMessages } from '../words/template-name-messages.ts';
-import { translate } from '../words/translate.ts';
-import { pastedPicturesFolder } from './media-folders.ts';
+import { translate } from '../core/translate.ts';
+import { pastedPicturesFolder } from '../core/media-folders.ts';
 
 const MOST_BYTES = 200 * 1024 * 1024;
 const UNFINISHED = '.part';

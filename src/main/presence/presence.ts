@@ -4,7 +4,7 @@ import { buildSettings } from '../build-settings.ts';
 import type { Handlers } from '../core/handlers.ts';
 import { currentSettings, onSettingsChange } from '../core/settings.ts';
 import { devSetting, settingsEnvironment } from '../dev-settings.ts';
-import { uiLanguage } from '../words/translate.ts';
+import { uiLanguage } from '../core/translate.ts';
 import { addClipToday, clipsToday, loadClipsToday } from './clips-today.ts';
 import { greetDiscord } from './discord-connection.ts';
 import { discordSocketPaths, openDiscordSocket } from './discord-socket.ts';

@@ -12,9 +12,9 @@ vi.mock('../templates/new-clip-template.ts', () => ({
 const trackUsage = vi.hoisted(() => vi.fn());
 vi.mock('../reports/track-usage.ts', () => ({ trackUsage }));
 const services = vi.hoisted(() => ({ chooseFiles: vi.fn(), buildNewProject: vi.fn(), prepareCaptions: vi.fn() }));
-vi.mock('../core/choose-files.ts', () => services);
-vi.mock('../media/build-project.ts', () => services);
-vi.mock('../media/background-captions.ts', () => services);
+vi.mock('../media/choose-files.ts', () => services);
+vi.mock('./build-project.ts', () => services);
+vi.mock('../captions/background-captions.ts', () => services);
 
 let folder = '';
 let handlers: typeof import('./new-project.ts')['newProjectHandlers'];

@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import type { AppWindow } from '../../platform/app-window.ts';
 import { sampleProject } from '../../shared/project/samples.ts';
-import { registerIpcHandlers } from '../core/request-gate.ts';
+import { registerIpcHandlers } from '../start/request-gate.ts';
 import { projectHandlers } from './project-handlers.ts';
 
 const trackUsageOnce = vi.hoisted(() => vi.fn());

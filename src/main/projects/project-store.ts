@@ -8,7 +8,7 @@ import { projectMessages } from '../../shared/project/project-messages.ts';
 import { readJsonFile, writeJsonFile } from '../core/json-file.ts';
 import { inUserData } from '../core/user-data.ts';
 import { registerMedia } from '../media/media-files.ts';
-import { translate } from '../words/translate.ts';
+import { translate } from '../core/translate.ts';
 import { projectFile, unwrittenProject, writeProjectFile } from './project-files.ts';
 
 /** The project that the Editor shows; the next start goes on with it. */

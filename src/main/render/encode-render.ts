@@ -12,7 +12,7 @@ import { inUserData } from '../core/user-data.ts';
 import { ffmpegFilterScriptOption } from '../tools/ffmpeg.ts';
 import { ensureOwnTemp } from '../tools/own-temp.ts';
 import { serverMessages } from '../words/server-messages.ts';
-import { translate } from '../words/translate.ts';
+import { translate } from '../core/translate.ts';
 import { encodeInChunks } from './encode-in-chunks.ts';
 import { textImagesDir } from './render-files.ts';
 import type { EncodeProgress } from './render-progress.ts';

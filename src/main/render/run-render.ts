@@ -9,7 +9,7 @@ import { errorFields, type TrackUsage, type UsageProps } from '../reports/usage-
 import { ffmpegFailure, ffmpegLines } from '../tools/ffmpeg-failure.ts';
 import { ensureFolder } from '../tools/own-temp.ts';
 import { serverMessages } from '../words/server-messages.ts';
-import { translate } from '../words/translate.ts';
+import { translate } from '../core/translate.ts';
 import { tryCopyRender } from './copy-render.ts';
 import { type EncodeResult, encodeRender } from './encode-render.ts';
 import { encoderChoiceNow, noteEncoderSpeed } from './encoders.ts';

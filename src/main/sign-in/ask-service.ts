@@ -1,4 +1,4 @@
-import { serviceBase } from './service-address.ts';
+import { serviceBase } from '../core/service-address.ts';
 
 interface ServiceRequest {
   /** The session in whose name to ask. */

@@ -4,7 +4,7 @@ import type { AddressInfo } from 'node:net';
 import type { AppWindow } from '../../platform/app-window.ts';
 import type { Message } from '../../shared/words/message.ts';
 import { handlesAppLinks } from '../core/app-links.ts';
-import { translate } from '../words/translate.ts';
+import { translate } from '../core/translate.ts';
 import { type CallbackAnswer, type CallbackError, readCallback } from './callback-answer.ts';
 import { returnPage } from './return-page.ts';
 

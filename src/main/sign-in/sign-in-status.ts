@@ -3,7 +3,7 @@ import { accountIdentityMessages } from '../../shared/words/account-identity-mes
 import type { Message } from '../../shared/words/message.ts';
 import { signInMessages } from '../../shared/words/sign-in-messages.ts';
 import { pushEvent } from '../core/push-event.ts';
-import { translate } from '../words/translate.ts';
+import { translate } from '../core/translate.ts';
 import { heldSession } from './session.ts';
 
 let status: SignInStatus = { state: 'signed-out' };

@@ -7,8 +7,8 @@ import { LookSchema } from '../../shared/templates/look.ts';
 import type { CamLook, Template, TemplateItem } from '../../shared/templates/template.ts';
 import type { TemplateImage, TemplateTiming } from '../../shared/templates/template-image.ts';
 import { usesFacecam } from '../../shared/templates/template-look.ts';
-import type { Framing } from '../../shared/timeline/scale-video.ts';
-import { isWhole } from '../../shared/timeline/whole-items.ts';
+import type { Framing } from '../../shared/edits/scale-video.ts';
+import { isWhole } from '../../shared/edits/whole-items.ts';
 
 /** The path of the template's own copy, by the id of the picture in the project. */
 export type Pictures = ReadonlyMap<string, string>;

@@ -7,7 +7,7 @@ import { afterAll, beforeEach, expect, test, vi } from 'vitest';
 import { type DownloadOptions, downloadChecked, fileMatchesDigest } from './download-checked.ts';
 import { startStandInDownloads, type Treatment, treatments } from './stand-in-downloads.ts';
 
-vi.mock('../words/translate.ts', async () => {
+vi.mock('../core/translate.ts', async () => {
   const { translator } = await import('../../shared/words/translator.ts');
   return { translate: translator('en') };
 });

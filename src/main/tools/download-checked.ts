@@ -7,7 +7,7 @@ import { failureReason } from '../../shared/words/failure.ts';
 import { renameWithRetry } from '../core/json-file.ts';
 import { devSetting } from '../dev-settings.ts';
 import { serverMessages } from '../words/server-messages.ts';
-import { translate } from '../words/translate.ts';
+import { translate } from '../core/translate.ts';
 import { ensureFolder } from './own-temp.ts';
 
 const DOWNLOAD_RETRY_WAITS = [2000, 5000, 15_000, 30_000];

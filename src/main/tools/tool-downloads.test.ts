@@ -11,7 +11,7 @@ import { startStandInDownloads, treatments } from './stand-in-downloads.ts';
 
 const pushed: ToolsStatus[] = [];
 vi.mock('../core/push-event.ts', () => ({ pushEvent: (_: string, status: ToolsStatus) => pushed.push(status) }));
-vi.mock('../words/translate.ts', async () => {
+vi.mock('../core/translate.ts', async () => {
   const { translator } = await import('../../shared/words/translator.ts');
   return { translate: translator('en') };
 });

@@ -6,7 +6,7 @@ import { join } from 'node:path';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { startStandInDownloads, treatments } from './stand-in-downloads.ts';
 
-vi.mock('../words/translate.ts', async () => {
+vi.mock('../core/translate.ts', async () => {
   const { translator } = await import('../../shared/words/translator.ts');
   return { translate: translator('en') };
 });

@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react';
 import type { ToolName, ToolsStatus } from '../../shared/system/tools-status.ts';
 import { explainFailure } from '../../shared/words/failure.ts';
 import type { Translator } from '../../shared/words/translator.ts';
-import { useToolsStatus } from './stores/status-mirrors.ts';
+import { useToolsStatus } from '../stores/status-mirrors.ts';
 import { topBarMessages } from './top-bar/top-bar-messages.ts';
 
 /** Why work takes long that needs tools which are still being fetched. */

@@ -1,7 +1,7 @@
 import './home-streamers.css';
 import { useState } from 'react';
 import type { Streamer } from '../../shared/accounts/accounts-document.ts';
-import { editAccounts, useAccounts } from '../frame/stores/accounts-mirror.ts';
+import { editAccounts, useAccounts } from '../stores/accounts-mirror.ts';
 import { ManageStreamersDialog } from '../streamers/manage-streamers-dialog.tsx';
 import { StreamerLine } from '../streamers/streamer-line.tsx';
 import { streamerMessages } from '../streamers/streamer-messages.ts';

@@ -1,6 +1,6 @@
 import { createContext, type ReactNode, useContext, useMemo } from 'react';
 import type { QueueDocument, QueueJob } from '../../shared/queue/queue-document.ts';
-import { useQueue } from '../frame/stores/queue-mirror.ts';
+import { useQueue } from '../stores/queue-mirror.ts';
 import { useClock } from './use-clock.ts';
 
 interface LiveQueue {

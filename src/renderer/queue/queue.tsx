@@ -2,7 +2,7 @@ import './queue.css';
 import { type ReactNode, useState } from 'react';
 import { queueEta } from '../../shared/queue/time-left.ts';
 import { formatSeconds } from '../frame/display-formats.ts';
-import { byStatus, useQueueJobs } from '../frame/stores/queue-mirror.ts';
+import { byStatus, useQueueJobs } from '../stores/queue-mirror.ts';
 import { useToolsWhy } from '../frame/tools-wait.ts';
 import { TopBar } from '../frame/top-bar/top-bar.tsx';
 import { topBarMessages } from '../frame/top-bar/top-bar-messages.ts';

@@ -2,7 +2,7 @@ import './settings.css';
 import { useState } from 'react';
 import type { AppSettings } from '../../shared/settings/app-settings.ts';
 import type { SignInStatus } from '../../shared/sign-in/sign-in-status.ts';
-import { useSettings } from '../frame/stores/settings-store.ts';
+import { useSettings } from '../stores/settings-store.ts';
 import { TopBar } from '../frame/top-bar/top-bar.tsx';
 import { ManageSocialsLink } from '../socials/manage-socials-link.tsx';
 import { SearchField } from '../widgets/search-field.tsx';

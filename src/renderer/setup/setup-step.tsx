@@ -1,12 +1,12 @@
 import type { AppSettings } from '../../shared/settings/app-settings.ts';
-import { useGpuRenderer } from '../frame/gpu-renderer.ts';
-import { useAccounts } from '../frame/stores/accounts-mirror.ts';
-import { updateSettings } from '../frame/stores/settings-store.ts';
-import { useSystemInfo } from '../frame/system-info.ts';
+import { useGpuRenderer } from '../stores/gpu-renderer.ts';
+import { useAccounts } from '../stores/accounts-mirror.ts';
+import { updateSettings } from '../stores/settings-store.ts';
+import { useSystemInfo } from '../stores/system-info.ts';
 import { EncoderRow } from '../settings/machine/encoder-row.tsx';
 import { ModelRow } from '../settings/machine/model-row.tsx';
 import { SignedInAs } from '../sign-in/signed-in-as.tsx';
-import { RendersGoTo } from '../socials/renders-go-to.tsx';
+import { RendersGoTo } from '../settings/renders-go-to.tsx';
 import { SocialAccounts } from '../socials/social-accounts.tsx';
 import { ImportStreamers } from '../streamers/import-streamers.tsx';
 import type { Step } from './setup-steps.ts';

@@ -1,5 +1,5 @@
 import './sign-in-wait.css';
-import { signInMessages } from '../setup/sign-in-messages.ts';
+import { signInMessages } from './sign-in-messages.ts';
 import { commonMessages } from '../words/common-messages.ts';
 import { useT } from '../words/use-t.ts';
 import { cancelSignIn } from './cancel-sign-in.ts';

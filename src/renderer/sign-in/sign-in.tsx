@@ -1,8 +1,8 @@
 import './sign-in.css';
-import { GateScreen } from '../frame/gates/gate-screen.tsx';
-import { useSignInStatus } from '../frame/stores/status-mirrors.ts';
-import { signInMessages } from '../setup/sign-in-messages.ts';
-import { LanguageMenu } from '../words/language-menu.tsx';
+import { GateScreen } from '../frame/gate-screen.tsx';
+import { useSignInStatus } from '../stores/status-mirrors.ts';
+import { signInMessages } from './sign-in-messages.ts';
+import { LanguageMenu } from '../frame/language-menu.tsx';
 import { useT } from '../words/use-t.ts';
 import { LoginButtons } from './login-buttons.tsx';
 import { SignInError } from './sign-in-error.tsx';

@@ -1,6 +1,6 @@
 import './signed-in-as.css';
-import { useSignInStatus } from '../frame/stores/status-mirrors.ts';
-import { signInMessages } from '../setup/sign-in-messages.ts';
+import { useSignInStatus } from '../stores/status-mirrors.ts';
+import { signInMessages } from './sign-in-messages.ts';
 import { useT } from '../words/use-t.ts';
 import { LoginButtons } from './login-buttons.tsx';
 import { LoginMark } from './login-mark.tsx';

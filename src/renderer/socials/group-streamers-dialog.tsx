@@ -2,7 +2,7 @@ import './social-dialog.css';
 import { type FormEvent, useId, useState } from 'react';
 import type { AccountsDocument } from '../../shared/accounts/accounts-document.ts';
 import { changeGroup, firstMember } from '../../shared/accounts/groups.ts';
-import { editAccounts } from '../frame/stores/accounts-mirror.ts';
+import { editAccounts } from '../stores/accounts-mirror.ts';
 import { Modal } from '../widgets/modal.tsx';
 import { commonMessages } from '../words/common-messages.ts';
 import { useT } from '../words/use-t.ts';

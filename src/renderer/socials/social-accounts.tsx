@@ -3,7 +3,7 @@ import { useState } from 'react';
 import type { AccountsDocument, SocialAccount } from '../../shared/accounts/accounts-document.ts';
 import { SOCIAL_PLATFORMS } from '../../shared/accounts/social-platforms.ts';
 import { removeSocial } from '../../shared/accounts/socials.ts';
-import { editAccounts } from '../frame/stores/accounts-mirror.ts';
+import { editAccounts } from '../stores/accounts-mirror.ts';
 import { setupMessages } from '../setup/setup-messages.ts';
 import { Icon } from '../widgets/icon.tsx';
 import { Toast, type ToastNote } from '../widgets/toast.tsx';

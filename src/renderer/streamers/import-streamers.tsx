@@ -11,8 +11,8 @@ import {
 } from '../../shared/accounts/streamers.ts';
 
 import { newId } from '../frame/new-id.ts';
-import { editAccounts, useAccounts } from '../frame/stores/accounts-mirror.ts';
-import { useSignInStatus } from '../frame/stores/status-mirrors.ts';
+import { editAccounts, useAccounts } from '../stores/accounts-mirror.ts';
+import { useSignInStatus } from '../stores/status-mirrors.ts';
 import { Icon } from '../widgets/icon.tsx';
 import { SearchField } from '../widgets/search-field.tsx';
 import { commonMessages } from '../words/common-messages.ts';

@@ -1,5 +1,5 @@
 import { clamp } from '../../shared/clamp.ts';
-import { reducedMotion } from '../widgets/reduced-motion.ts';
+import { reducedMotion } from './reduced-motion.ts';
 import { channels } from './accent-shades.ts';
 import { parseColour } from './parse-colour.ts';
 

@@ -1,5 +1,5 @@
 import lottie, { type AnimationItem } from 'lottie-web/build/player/lottie_light';
-import { reducedMotion } from './reduced-motion.ts';
+import { reducedMotion } from '../themes/reduced-motion.ts';
 
 interface Marker {
   tm: number;

@@ -1,5 +1,5 @@
 import './choice-motion.css';
-import { reducedMotion } from './reduced-motion.ts';
+import { reducedMotion } from '../themes/reduced-motion.ts';
 
 const OPTION = '.segp > button, .seg > button';
 const GLIDE: KeyframeAnimationOptions = { duration: 260, easing: 'cubic-bezier(0.2, 0.8, 0.2, 1)' };

@@ -13,7 +13,7 @@ import {
   SliderOutput,
   SliderTrack,
 } from 'react-aria-components';
-import { colorPickerMessages } from '../settings/color-picker-messages.ts';
+import { colorPickerMessages } from './color-picker-messages.ts';
 import { parseColour } from '../themes/parse-colour.ts';
 import { useT } from '../words/use-t.ts';
 

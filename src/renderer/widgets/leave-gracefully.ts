@@ -1,4 +1,4 @@
-import { reducedMotion } from './reduced-motion.ts';
+import { reducedMotion } from '../themes/reduced-motion.ts';
 
 /** Above all else in the page. */
 const ABOVE = '2147483000';

@@ -1,4 +1,4 @@
-import { reducedMotion, springEasing } from './reduced-motion.ts';
+import { reducedMotion, springEasing } from '../themes/reduced-motion.ts';
 
 const PRESSABLE = 'button, [role="button"], a.btn';
 

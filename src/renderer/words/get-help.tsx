@@ -1,5 +1,5 @@
 import './get-help.css';
-import { useAppInfo } from '../frame/app-info.ts';
+import { useAppInfo } from '../stores/app-info.ts';
 import { commonMessages } from './common-messages.ts';
 import { useT } from './use-t.ts';
 

@@ -5,7 +5,7 @@ import {
   languageFromPreferences,
   resolveLanguage,
 } from '../../shared/words/language.ts';
-import { appInfo } from '../frame/app-info.ts';
+import { appInfo } from '../stores/app-info.ts';
 
 let setting: LanguageSetting | null = null;
 let systemLanguage: Language | null = null;

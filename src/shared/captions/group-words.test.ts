@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import type { CaptionWord } from '../project/caption.ts';
-import { CAPTION_PRESETS, type CaptionLength, rulesOf } from './caption-rules.ts';
+import { CAPTION_PRESETS, type CaptionLength, rulesOf } from '../project/caption-rules.ts';
 import { twoLines, wordsToCaptions } from './group-words.ts';
 
 /** Words with their start and end in tenths of a second: "so 0 2 what 2 4". */

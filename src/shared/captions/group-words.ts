@@ -6,7 +6,7 @@ import {
   captionRules,
   DEFAULT_CAPTION_RULES,
   type GroupingRules,
-} from './caption-rules.ts';
+} from '../project/caption-rules.ts';
 
 /** Words shown together; the times hold the caption offset. */
 export interface CaptionChunk {

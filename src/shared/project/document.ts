@@ -1,5 +1,5 @@
 import { z } from 'zod';
-import { SPOKEN_LANGUAGES } from '../captions/spoken-languages.ts';
+import { SPOKEN_LANGUAGES } from './spoken-languages.ts';
 import { CaptionSchema, CaptionWordSchema } from './caption.ts';
 import { ClipSchema } from './clip.ts';
 import { FacecamSchema, TEMPLATE_FACECAM } from './facecam.ts';

@@ -1,4 +1,4 @@
-import { followTextClips } from '../timeline/text-tracks.ts';
+import { followTextClips } from './text-tracks.ts';
 import { type Project, ProjectSchema } from './document.ts';
 
 /** Throws when the value is no valid project. */

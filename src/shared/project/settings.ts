@@ -1,5 +1,5 @@
 import { z } from 'zod';
-import { CAPTION_LENGTHS, CaptionRulesSchema, DEFAULT_CAPTION_RULES } from '../captions/caption-rules.ts';
+import { CAPTION_LENGTHS, CaptionRulesSchema, DEFAULT_CAPTION_RULES } from './caption-rules.ts';
 import { ColorField, Share } from './fields.ts';
 
 export const ASPECTS = ['9:16', '1:1', '4:5', '16:9'] as const;

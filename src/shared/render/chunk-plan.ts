@@ -6,7 +6,7 @@ import { type DrawnFile, isMoving, itemFrames, overlayItems } from './overlay-it
 import { isGif } from './picture-input.ts';
 import type { FrameRange } from './render-args.ts';
 import { planRender } from './render-plan.ts';
-import { edgeWindows } from './transition-windows.ts';
+import { edgeWindows } from '../project/transition-windows.ts';
 
 /** What the parts of an edit ask of the machine, roughly; a chunk may hold as much as the budget. */
 const CHUNK_COSTS = { clip: 50, gap: 5, lightTransition: 100, heavyTransition: 300, picture: 30, layer: 60 } as const;

@@ -4,7 +4,7 @@ import { renumbered } from './filter-texts.ts';
 import { type FrameRun, frameFrom, framesOf } from './output.ts';
 import { type Graph, isDrawn, type PictureRange, type RenderPlan } from './render-plan.ts';
 import { type Sides, transitionGraph, windowPoses } from './transition-graph.ts';
-import { type EdgeWindow, edgeWindows } from './transition-windows.ts';
+import { type EdgeWindow, edgeWindows } from '../project/transition-windows.ts';
 
 /** The opening and the ending, as far as they have frames in the range. */
 export function edgesInRange({ project, frame }: RenderPlan, range: PictureRange): EdgeWindow[] {

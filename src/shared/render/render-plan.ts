@@ -3,7 +3,7 @@ import type { TransitionPose } from '../project/transition-pose.ts';
 import { type Frame, type FrameRun, framesOf, outputFrame, segmentFrameCounts } from './output.ts';
 import { type TimelineSegment, timelineSegments } from './segments.ts';
 import { windowPoses } from './transition-graph.ts';
-import { type JoinWindow, joinWindows } from './transition-windows.ts';
+import { type JoinWindow, joinWindows } from '../project/transition-windows.ts';
 
 /** The output frames that a graph draws. */
 export interface PictureRange {

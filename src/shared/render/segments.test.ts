@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { sampleClip, sampleFacecam, sampleMedia, sampleProject, sampleText } from '../project/samples.ts';
 import { segmentFrameCounts } from './output.ts';
 import { timelineSegments } from './segments.ts';
-import { edgeWindows, joinWindows, previewJoins } from './transition-windows.ts';
+import { edgeWindows, joinWindows, previewJoins } from '../project/transition-windows.ts';
 
 const crossfade = (duration: number) => ({ look: 'crossfade' as const, duration });
 

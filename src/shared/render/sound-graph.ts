@@ -15,7 +15,7 @@ import {
 } from './sound-filters.ts';
 import { audioLayers, isHeardVideo, soundIntervals } from './sound-layers.ts';
 import { ownSoundFades, transitionSounds } from './transition-sound.ts';
-import { type JoinWindow, joinWindows } from './transition-windows.ts';
+import { type JoinWindow, joinWindows } from '../project/transition-windows.ts';
 
 /** A clip's sound from an input, at its speed and volume, with exactly so many samples. */
 export function clipSoundFilter(input: number, clip: Clip, samples: number): string {

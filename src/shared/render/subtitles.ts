@@ -3,7 +3,7 @@ import { captionText } from '../captions/caption-text.ts';
 import { captionFace } from '../looks/caption-face.ts';
 import type { Project } from '../project/document.ts';
 import { clipEnd } from '../project/time.ts';
-import { byStart } from '../timeline/order.ts';
+import { byStart } from '../project/order.ts';
 import { decimal } from './numbers.ts';
 import { OUTPUT_SIZE } from './output.ts';
 import { assPopTags } from './pop.ts';

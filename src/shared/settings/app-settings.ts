@@ -1,5 +1,5 @@
 import { z } from 'zod';
-import { SPOKEN_LANGUAGES } from '../captions/spoken-languages.ts';
+import { SPOKEN_LANGUAGES } from '../project/spoken-languages.ts';
 import { ENCODERS } from '../render/encoders.ts';
 import { LANGUAGE_SETTINGS } from '../words/language.ts';
 import {

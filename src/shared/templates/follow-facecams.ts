@@ -1,7 +1,7 @@
 import type { FacecamAnswer } from '../facecams/answer.ts';
 import { answerFacecams } from '../facecams/detected-blocks.ts';
 import type { Project } from '../project/document.ts';
-import { keptList, patched } from '../timeline/kept.ts';
+import { keptList, patched } from '../project/kept.ts';
 import { inUse } from './apply-template.ts';
 import { restyle } from './restyle.ts';
 import { facecamChoice, type Template } from './template.ts';

@@ -1,5 +1,5 @@
 import { z } from 'zod';
-import { CAPTION_LENGTHS } from '../captions/caption-rules.ts';
+import { CAPTION_LENGTHS } from '../project/caption-rules.ts';
 import { ZOOM_MIN } from '../project/clip.ts';
 import { droppingBad } from '../project/fields.ts';
 import { settingsFields, withoutFit } from '../project/settings.ts';

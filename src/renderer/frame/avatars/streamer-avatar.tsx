@@ -2,9 +2,9 @@ import './streamer-avatar.css';
 import { useState } from 'react';
 import type { Streamer } from '../../../shared/accounts/accounts-document.ts';
 import { Icon } from '../../widgets/icon.tsx';
-import { useAppInfo } from '../app-info.ts';
-import { useLiveCheck } from '../stores/live-status-mirror.ts';
-import { avatarKey, avatarUrl } from './avatar-address.ts';
+import { useAppInfo } from '../../stores/app-info.ts';
+import { useLiveCheck } from '../../stores/live-status-mirror.ts';
+import { avatarKey, avatarUrl } from '../../stores/avatar-address.ts';
 import { avatarFallback } from './avatar-fallback.ts';
 
 interface StreamerAvatarProps {

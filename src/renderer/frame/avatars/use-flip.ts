@@ -1,5 +1,5 @@
 import { type RefObject, useLayoutEffect, useRef } from 'react';
-import { reducedMotion } from '../../widgets/reduced-motion.ts';
+import { reducedMotion } from '../../themes/reduced-motion.ts';
 
 /** Lets the rows of a list, each marked with `data-flip` and its key, glide to their new places in another order. */
 export function useFlip(list: RefObject<HTMLElement | null>, animate: boolean) {

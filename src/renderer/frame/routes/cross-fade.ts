@@ -1,4 +1,4 @@
-import { reducedMotion } from '../../widgets/reduced-motion.ts';
+import { reducedMotion } from '../../themes/reduced-motion.ts';
 import { slide } from '../../widgets/wheel-slider.ts';
 
 /** Screens dissolve into one another, and whatever the user does meanwhile still reaches what is under the pointer. */

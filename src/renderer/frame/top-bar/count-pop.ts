@@ -1,5 +1,5 @@
 import { type RefObject, useEffect } from 'react';
-import { reducedMotion, springEasing } from '../../widgets/reduced-motion.ts';
+import { reducedMotion, springEasing } from '../../themes/reduced-motion.ts';
 
 /** The last count that any bar showed: one that changed meanwhile pops in the next bar. */
 let shownCount: number | null = null;

@@ -1,5 +1,5 @@
 import { type RefObject, useLayoutEffect } from 'react';
-import { reducedMotion } from '../../widgets/reduced-motion.ts';
+import { reducedMotion } from '../../themes/reduced-motion.ts';
 
 const SLIDE: KeyframeAnimationOptions = { duration: 280, easing: 'cubic-bezier(0.3, 0.7, 0.2, 1)' };
 const FADE_MS = 180;

@@ -5,7 +5,7 @@ import type { QueueDocument } from '../../../shared/queue/queue-document.ts';
 import { OUTPUT_SIZE } from '../../../shared/render/output.ts';
 import { failureSentence } from '../../../shared/words/failure.ts';
 import { formatBytes, formatSeconds } from '../../frame/display-formats.ts';
-import { useAccounts } from '../../frame/stores/accounts-mirror.ts';
+import { useAccounts } from '../../stores/accounts-mirror.ts';
 import { Icon } from '../../widgets/icon.tsx';
 import { commonMessages } from '../../words/common-messages.ts';
 import { GetHelp } from '../../words/get-help.tsx';

@@ -1,5 +1,5 @@
 import './render-alerts.css';
-import { useQueue } from '../../frame/stores/queue-mirror.ts';
+import { useQueue } from '../../stores/queue-mirror.ts';
 import { useClock } from '../use-clock.ts';
 import { AlertCard } from './alert-card.tsx';
 import { type RenderAlert, useRenderAlerts } from './alert-store.ts';

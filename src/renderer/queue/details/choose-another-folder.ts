@@ -1,5 +1,5 @@
 import type { Translator } from '../../../shared/words/translator.ts';
-import { settingsNow, updateSettings } from '../../frame/stores/settings-store.ts';
+import { settingsNow, updateSettings } from '../../stores/settings-store.ts';
 import { commonMessages } from '../../words/common-messages.ts';
 
 /** Lets the user send renders elsewhere, and a failed one with them. Answers whether it is on its way. */

@@ -6,7 +6,7 @@ import { ENCODER_LABELS } from '../../../shared/render/encoder-names.ts';
 import { outputFrame } from '../../../shared/render/output.ts';
 import { isFolderProblem } from '../../../shared/words/failure.ts';
 import { formatClock } from '../../frame/display-formats.ts';
-import { useToolsStatus } from '../../frame/stores/status-mirrors.ts';
+import { useToolsStatus } from '../../stores/status-mirrors.ts';
 import { Icon } from '../../widgets/icon.tsx';
 import { Modal } from '../../widgets/modal.tsx';
 import { commonMessages } from '../../words/common-messages.ts';

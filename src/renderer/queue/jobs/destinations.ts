@@ -2,7 +2,7 @@ import type { AccountsDocument } from '../../../shared/accounts/accounts-documen
 import type { SocialPlatform } from '../../../shared/accounts/social-platforms.ts';
 import type { QueueJob, RenderDestination } from '../../../shared/queue/queue-document.ts';
 import type { Translator } from '../../../shared/words/translator.ts';
-import { useAccounts } from '../../frame/stores/accounts-mirror.ts';
+import { useAccounts } from '../../stores/accounts-mirror.ts';
 import { useT } from '../../words/use-t.ts';
 import { queueMessages } from '../queue-messages.ts';
 

@@ -1,7 +1,7 @@
 import type { Streamer } from '../../../shared/accounts/accounts-document.ts';
 import { avatarFallback } from '../../frame/avatars/avatar-fallback.ts';
 import { StreamerAvatar } from '../../frame/avatars/streamer-avatar.tsx';
-import { useLiveStatus } from '../../frame/stores/live-status-mirror.ts';
+import { useLiveStatus } from '../../stores/live-status-mirror.ts';
 
 interface JobAvatarProps {
   title: string;

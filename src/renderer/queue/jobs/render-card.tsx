@@ -1,7 +1,7 @@
 import './render-card.css';
 import type { QueueJob } from '../../../shared/queue/queue-document.ts';
 import { formatClock, formatSeconds } from '../../frame/display-formats.ts';
-import { useToolsStatus } from '../../frame/stores/status-mirrors.ts';
+import { useToolsStatus } from '../../stores/status-mirrors.ts';
 import { Icon } from '../../widgets/icon.tsx';
 import { useT } from '../../words/use-t.ts';
 import { useLiveJob } from '../live-queue.tsx';

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import type { SignInStatus } from '../../../shared/sign-in/sign-in-status.ts';
-import { signInMessages } from '../../setup/sign-in-messages.ts';
+import { signInMessages } from '../../sign-in/sign-in-messages.ts';
 import { cancelSignIn } from '../../sign-in/cancel-sign-in.ts';
 import { LoginButtons } from '../../sign-in/login-buttons.tsx';
 import { SignInError } from '../../sign-in/sign-in-error.tsx';

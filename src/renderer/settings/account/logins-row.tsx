@@ -2,7 +2,7 @@ import './logins-row.css';
 import { PROVIDER_NAMES, SIGN_IN_PROVIDERS } from '../../../shared/sign-in/providers.ts';
 import type { SignInStatus } from '../../../shared/sign-in/sign-in-status.ts';
 import { accountIdentityMessages } from '../../../shared/words/account-identity-messages.ts';
-import { signInMessages } from '../../setup/sign-in-messages.ts';
+import { signInMessages } from '../../sign-in/sign-in-messages.ts';
 import { cancelSignIn } from '../../sign-in/cancel-sign-in.ts';
 import { LoginButtons } from '../../sign-in/login-buttons.tsx';
 import { LoginMark } from '../../sign-in/login-mark.tsx';

@@ -1,7 +1,7 @@
 import './output-section.css';
 import type { AppSettings, SettingsPatch } from '../../../shared/settings/app-settings.ts';
-import { useGpuRenderer } from '../../frame/gpu-renderer.ts';
-import { useSystemInfo } from '../../frame/system-info.ts';
+import { useGpuRenderer } from '../../stores/gpu-renderer.ts';
+import { useSystemInfo } from '../../stores/system-info.ts';
 import { TemplateMenu } from '../../templates/template-menu.tsx';
 import { useTemplates } from '../../templates/use-templates.ts';
 import { Icon } from '../../widgets/icon.tsx';

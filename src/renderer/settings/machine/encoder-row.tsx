@@ -1,6 +1,6 @@
 import type { AppSettings, SettingsPatch } from '../../../shared/settings/app-settings.ts';
 import type { MachineInfo } from '../../../shared/system/machine-info.ts';
-import { useEncoderStatus } from '../../frame/stores/status-mirrors.ts';
+import { useEncoderStatus } from '../../stores/status-mirrors.ts';
 import { Dropdown } from '../../widgets/dropdown.tsx';
 import { useT } from '../../words/use-t.ts';
 import { SettingRow } from '../rows/setting-row.tsx';

@@ -3,7 +3,7 @@ import type { AppSettings } from '../../../shared/settings/app-settings.ts';
 import { assignKey, keymapOf, removeKey, shortcutFor } from '../../../shared/settings/keymap.ts';
 import { SHORTCUT_GROUPS, type ShortcutChanges, type ShortcutId } from '../../../shared/settings/shortcuts.ts';
 import { keyboard } from '../../frame/keyboard.ts';
-import type { updateSettings } from '../../frame/stores/settings-store.ts';
+import type { updateSettings } from '../../stores/settings-store.ts';
 import { useT } from '../../words/use-t.ts';
 import { Section } from '../rows/section.tsx';
 import { searchNames } from '../search/search-names-messages.ts';

@@ -8,7 +8,7 @@ import { Modal } from '../../widgets/modal.tsx';
 import { commonMessages } from '../../words/common-messages.ts';
 import { GetHelp } from '../../words/get-help.tsx';
 import { useT } from '../../words/use-t.ts';
-import { editorMessages } from '../../workspace/editor-messages.ts';
+import { editorMessages } from '../../editor/editor-messages.ts';
 import { GoogleFontsTab } from './google-fonts-tab.tsx';
 import { showUserFonts, useUserFonts } from './user-fonts.ts';
 

@@ -4,7 +4,7 @@ import { familyNamed } from '../../../shared/fonts/user-font.ts';
 import type { Message } from '../../../shared/words/message.ts';
 import { SearchField } from '../../widgets/search-field.tsx';
 import { useT } from '../../words/use-t.ts';
-import { editorMessages } from '../../workspace/editor-messages.ts';
+import { editorMessages } from '../../editor/editor-messages.ts';
 import { browseGoogleFonts, FONT_KINDS, type FontKind, GOOGLE_FONTS } from './catalogue.ts';
 import { FontCard } from './font-card.tsx';
 import { useUserFonts } from './user-fonts.ts';

@@ -1,6 +1,6 @@
 import type { FontsDocument } from '../../../shared/fonts/user-font.ts';
 import { pageAddress } from '../../../shared/page-address.ts';
-import { mirror, useStore } from '../../frame/stores/bridge-store.ts';
+import { mirror, useStore } from '../../stores/bridge-store.ts';
 
 const registered = new Set<string>();
 

@@ -1,0 +1,54 @@
+import type { Handlers } from '../core/handlers.ts';
+import { noteOnProject, readProject } from '../projects/project-store.ts';
+import { reportEditorOpened, reportEditorOpenFailed } from '../projects/editor-opened.ts';
+import { applyTemplateToClips } from './clip-templates.ts';
+import { findClip, loadClips, patchClip, patchClips } from './clips-store.ts';
+import { clipMediaItem, projectForClip } from './open-clip.ts';
+
+type Served =
+  | 'getClips'
+  | 'openClip'
+  | 'importClip'
+  | 'removeClip'
+  | 'restoreClip'
+  | 'setClipNote'
+  | 'applyTemplateToClips'
+  | 'clipsWithFacecams'
+  | 'projectEdited';
+
+export const clipHandlers: Handlers<Served> = {
+  getClips: loadClips,
+  openClip: async (id) => {
+    try {
+      const opened = await projectForClip(id);
+      reportEditorOpened(opened, true);
+      return opened;
+    } catch (error) {
+      reportEditorOpenFailed(error, true);
+      throw error;
+    }
+  },
+  importClip: (id) => clipMediaItem(id),
+  /** The file stays for a while, so that the clip can come back. */
+  removeClip: (id) => patchClip(id, { removedAt: Date.now() }),
+  restoreClip: (id) => patchClip(id, { removedAt: null }),
+  setClipNote: async (ids, text) => {
+    const note = text.trim() || null;
+    await patchClips(({ id }) => ids.includes(id), { note });
+    for (const id of ids) {
+      const clip = await findClip(id);
+      if (clip?.projectId) await noteOnProject(clip.projectId, clip.note);
+    }
+  },
+  applyTemplateToClips: (ids, templateId) => applyTemplateToClips(ids, templateId),
+  clipsWithFacecams: async (ids) => {
+    let count = 0;
+    for (const id of ids) {
+      const clip = await findClip(id);
+      const project = clip?.projectId && clip.removedAt === null && (await readProject(clip.projectId));
+      if (project && project.facecams.length > 0) count += 1;
+    }
+    return count;
+  },
+  projectEdited: (projectId) => patchClips((clip) => clip.projectId === projectId, { edited: true }),
+};

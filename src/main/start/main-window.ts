@@ -1,0 +1,70 @@
+import type { AnswerRequest, AppWindow } from '../../platform/app-window.ts';
+import type { Shell } from '../../platform/shell.ts';
+import { trackUsage } from '../reports/track-usage.ts';
+import { reportOnWindow } from '../reports/window-reports.ts';
+import { keepCurrentVersion } from '../updates/start-updater.ts';
+import { dialogMessages } from '../words/dialog-messages.ts';
+import { translate } from '../core/translate.ts';
+import { offerToCloseHangingPage } from './hanging-page.ts';
+import { pushEventTo } from '../core/push-event.ts';
+import { inUserData } from '../core/user-data.ts';
+import { keepWindowPlace, readPlace, restorePlacement } from '../core/window-place.ts';
+
+/** Behind the page until it has drawn itself. */
+export const WINDOW_BACKGROUND = '#18181b';
+
+const MINIMUM_SIZE = { width: 1024, height: 640 };
+
+/** Opens the window where it was left; it is empty until its page is loaded. */
+export async function openMainWindow(shell: Shell, answer: AnswerRequest): Promise<AppWindow> {
+  const file = inUserData('window.json');
+  const window: AppWindow = await shell.openWindow({
+    place: (displays) => restorePlacement(readPlace(file), displays),
+    // Tiling desktops on Linux give a window the size they like.
+    ...(process.platform === 'linux' ? {} : { minimumSize: MINIMUM_SIZE }),
+    answer,
+    mayLeave: () => mayLoseChanges(shell, window),
+  });
+  keepWindowPlace(window, file);
+  watchFullScreen(window);
+  offerToCloseHangingPage(shell, window);
+  reportOnWindow(window);
+  return window;
+}
+
+/** The page holds the window while its latest changes could not be saved. */
+async function mayLoseChanges(shell: Shell, window: AppWindow): Promise<boolean> {
+  const close = { text: translate(dialogMessages.closeAnyway), leaves: true };
+  const keep = { text: translate(dialogMessages.keepOpen), leaves: false };
+  const onMac = process.platform === 'darwin';
+  const buttons = onMac ? [keep, close] : [close, keep];
+  const question = {
+    message: translate(dialogMessages.unsavedTitle),
+    detail: translate(dialogMessages.unsavedDetail),
+    buttons: buttons.map(({ text }) => text),
+    defaultButton: buttons.indexOf(keep),
+    ...(onMac ? {} : { cancelButton: buttons.indexOf(keep) }),
+  };
+  const { button } = await shell.showMessage(question, window);
+  const leaves = buttons[button]?.leaves ?? false;
+  if (leaves) trackUsage('closed_unsaved');
+  else keepCurrentVersion();
+  return leaves;
+}
+
+function watchFullScreen(window: AppWindow) {
+  let wasFull = isFullScreen(window);
+  window.on('place', () => {
+    const isFull = isFullScreen(window);
+    if (isFull !== wasFull) pushEventTo(window, 'fullScreenChanged', isFull);
+    wasFull = isFull;
+  });
+}
+
+export const isFullScreen = (window: AppWindow) => window.place.state === 'fullscreen';
+
+/** Shows a VOD that a notice told about. */
+export async function openVodWindow(window: AppWindow, key: string | null) {
+  await window.bringToFront();
+  if (key !== null) pushEventTo(window, 'highlightsOpenVod', key);
+}

@@ -1,0 +1,134 @@
+import type { AppWindow } from '../../platform/app-window.ts';
+import { type InstanceLock, takeInstanceLock } from '../../platform/desktop/instance-lock.ts';
+import { openInBrowser } from '../../platform/desktop/open-in-browser.ts';
+import { GoneError } from '../../platform/gone-error.ts';
+import { type Shell, startShell } from '../../platform/shell.ts';
+import { translator } from '../../shared/words/translator.ts';
+import { devSetting } from '../dev-settings.ts';
+import { appLinkAction, appLinkInArgv } from '../launch.ts';
+import { isSignedIn } from '../sign-in/session.ts';
+import { serverMessages } from '../words/server-messages.ts';
+import { systemLanguage, systemLanguages, translate } from '../core/translate.ts';
+import { allHandlers } from './all-handlers.ts';
+import { pageFolder, startScript } from './built-files.ts';
+import { HTTP_CACHE_BYTES, httpCacheFolder } from './http-cache.ts';
+import { openMainWindow, WINDOW_BACKGROUND } from './main-window.ts';
+import { pushThrough } from '../core/push-event.ts';
+import { registerIpcHandlers } from './request-gate.ts';
+import { runInTurn, settleSteps, startSteps } from './run-steps.ts';
+import { startMessages } from './start-messages.ts';
+import {
+  awaitedSteps,
+  documentSteps,
+  firstSteps,
+  quitSteps,
+  stepsAfterShown,
+  stepsBeforePage,
+  stepsWhenShown,
+  stepsWithPage,
+  willQuitSteps,
+} from './steps.ts';
+import { createUserDataFolder, inUserData, outsideBrowserFolder, userDataFolder } from '../core/user-data.ts';
+
+const QUIT_LIMIT = 3000;
+
+/** Runs Strovia, or hands the command line to the copy that runs already. */
+export async function startApp() {
+  createUserDataFolder();
+  let window: AppWindow | null = null;
+  let quitting: Promise<void> | undefined;
+  const lock = await takeInstanceLock(userDataFolder, process.argv, (argv) => {
+    if (quitting) return false;
+    const link = appLinkInArgv(argv);
+    if (link === null || appLinkAction(link) === 'front') window?.bringToFront().catch(() => {});
+    return true;
+  });
+  if (!lock) return;
+
+  startSteps(firstSteps);
+  const shell = await startShell({
+    name: 'Strovia',
+    windowClass: 'strovia',
+    background: WINDOW_BACKGROUND,
+    origin: 'https://app.strovia.invalid',
+    pageFolder,
+    startScript: await startScript(),
+    contentPolicy: { 'img-src': 'https:', 'connect-src': 'https:', 'media-src': 'https:' },
+    profileFolder: inUserData('browser'),
+    cacheFolder: httpCacheFolder,
+    cacheBytes: HTTP_CACHE_BYTES,
+    languages: systemLanguages(),
+    openLink: (address) => openInBrowser(address, outsideBrowserFolder),
+    developerTools: !SHIPPED,
+    ...debugPort(),
+  });
+  await loadDocuments(shell);
+
+  const signInRequired = () => translate(serverMessages.signInRequired);
+  const answer = registerIpcHandlers(allHandlers(shell), { isSignedIn, signInRequired });
+  pushThrough(shell);
+
+  const quit = () => {
+    quitting ??= leave(shell, lock);
+    return quitting;
+  };
+  try {
+    [window] = await Promise.all([openMainWindow(shell, answer), runInTurn(awaitedSteps, shell)]);
+    window.on('closed', quit);
+    window.on('ready', () => {
+      startSteps(stepsWhenShown);
+      setTimeout(() => startSteps(stepsAfterShown), 2000).unref();
+    });
+    closeOnSignals(window);
+    startSteps(stepsBeforePage, shell);
+    await window.load();
+    startSteps(stepsWithPage, shell, window);
+  } catch (error) {
+    // Whoever closes the window before it is ready wants to quit too.
+    if (!(error instanceof GoneError)) throw error;
+    await quit();
+  }
+}
+
+function debugPort() {
+  const port = devSetting('STROVIA_DEBUG_PORT');
+  return port === undefined ? {} : { debugPort: Number(port) };
+}
+
+/** Without its documents Strovia would start empty, and then write that over what the user has. */
+async function loadDocuments(shell: Shell) {
+  try {
+    await Promise.all(Object.values(documentSteps).map((load) => load?.()));
+  } catch (error) {
+    console.error("[start] couldn't read a document", error);
+    const say = translator(systemLanguage());
+    const file = (error as NodeJS.ErrnoException).path ?? userDataFolder;
+    await shell.showMessage({
+      message: say(startMessages.unreadable),
+      detail: say(startMessages.unreadableDetail, { file }),
+      buttons: [say(startMessages.quit)],
+      cancelButton: 0,
+    });
+    await shell.stop();
+    process.exit(1);
+  }
+}
+
+async function leave(shell: Shell, lock: InstanceLock) {
+  await settleSteps(quitSteps, QUIT_LIMIT);
+  await shell.stop();
+  startSteps(willQuitSteps);
+  await lock.release();
+  process.exit();
+}
+
+/** Ctrl+C and the system ask like the close button does; the second time is no question any more. */
+function closeOnSignals(window: AppWindow) {
+  let asked = false;
+  const close = async () => {
+    if (asked) return window.destroy();
+    asked = true;
+    asked = await window.close();
+  };
+  for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP'] as const) process.on(signal, close);
+}

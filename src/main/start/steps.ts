@@ -1,0 +1,124 @@
+import type { AppWindow } from '../../platform/app-window.ts';
+import { watchPower } from '../../platform/desktop/power-events.ts';
+import type { Shell } from '../../platform/shell.ts';
+import { loadAccounts } from '../accounts/accounts-store.ts';
+import { offerMoveToApplications } from '../chores/move-to-applications.ts';
+import { expireRemovedClips } from '../clips/expire-clips.ts';
+import { registerMediaProtocol } from '../media/media-scheme.ts';
+import { pruneOverlayPictures } from '../posts/overlay-pictures.ts';
+import { startPresence, stopPresence } from '../presence/presence.ts';
+import { onFailedProjects } from '../projects/project-files.ts';
+import { startPreviewCopies } from '../render/preview-copies/preview-copies.ts';
+import { filesOfRenders, renderQueue, startMeasuringEncoders, stopRendersForQuit } from '../render/render-engine.ts';
+import { reportAppStarted } from './app-started.ts';
+import { flushStreamWatches } from '../reports/stream-watches.ts';
+import { flushUsage } from '../reports/track-usage.ts';
+import { startUiPerformance, stopUiPerformance } from '../reports/ui-performance.ts';
+import { endVodVisit } from '../reports/vod-visits.ts';
+import { restoreSignIn } from '../sign-in/restore-sign-in.ts';
+import { startOwnService } from '../core/service-address.ts';
+import { followUninstallCode } from '../sign-in/uninstall-code.ts';
+import { stopAllTools } from '../tools/running-tools.ts';
+import { ensureTools } from '../tools/tool-downloads.ts';
+import { startYtDlpUpdates } from '../tools/yt-dlp-updates.ts';
+import { installUpdateAtQuit, startUpdater } from '../updates/start-updater.ts';
+import { registerLinkScheme } from '../core/app-links.ts';
+import { deleteOldCaches, setUpHttpCache } from './http-cache.ts';
+import { clearRunMarker, markShutdown, readRunMarker } from '../core/run-marker.ts';
+import { loadSettings } from '../core/settings.ts';
+import { cleanTemporaryFiles } from '../core/temporary-files.ts';
+import { defaultOutputFolder, inUserData, userDataFolder } from '../core/user-data.ts';
+
+/**
+ * Everything that happens while Strovia starts and quits, in its order. Each key is a slot, null until its subsystem
+ * fills it with one line; the order stays, because later steps count on earlier ones.
+ */
+export type Slots<Given extends readonly unknown[] = []> = Readonly<
+  Record<string, ((...given: Given) => unknown) | null>
+>;
+
+/** Before anything else. */
+export const firstSteps = {
+  readRunMarker,
+  setUpHttpCache,
+} satisfies Slots;
+
+/** All at once and awaited: what everything else reads. A document that is there but cannot be read ends the start. */
+export const documentSteps = {
+  loadSettings: () => loadSettings(inUserData('settings.json'), defaultOutputFolder()),
+  loadAccounts: () => loadAccounts(userDataFolder),
+  clearBuffer: null,
+} satisfies Slots;
+
+/** One after the other, each awaited, while the window opens. */
+export const awaitedSteps = {
+  startOwnService,
+  loadLiveMemory: null,
+  offerMoveToApplications,
+  restoreSignIn,
+} satisfies Slots<[Shell]>;
+
+/** Before the page loads: from then on it sends requests. */
+export const stepsBeforePage = {
+  registerHlsProtocol: null,
+  registerMediaProtocol,
+  pruneOverlayPictures,
+  watchPower: () => watchPower({ onShutdown: markShutdown, onSuspend: () => flushStreamWatches('asleep') }),
+  startPresence,
+  hookLiveFacecams: null,
+  startSoundSync: null,
+  registerLinkScheme,
+} satisfies Slots<[Shell]>;
+
+/** With the page on its way. */
+export const stepsWithPage = {
+  startUiPerformance: (_, window) => startUiPerformance(window),
+  holdForFailedProjects: (_, window) => onFailedProjects(window.hold),
+  loadQueue: renderQueue.load,
+  cleanTemporaryFiles,
+  prunePreviewCopies: startPreviewCopies,
+  expireRemovedClips: () => expireRemovedClips(filesOfRenders),
+  restoreTwitchConnection: null,
+  startSync: null,
+  startHighlights: null,
+  onNoticeClick: null,
+  followUninstallCode,
+  startLayoutSync: null,
+  startUpdater: (_, window) => startUpdater(window),
+  ensureTools,
+  startYtDlpUpdates,
+  reportAppStarted,
+} satisfies Slots<[Shell, AppWindow]>;
+
+/** Once the page shows. */
+export const stepsWhenShown = { deleteOldCaches } satisfies Slots;
+
+/** Two seconds later: what would slow the first screen down. */
+export const stepsAfterShown = { measureEncoders: startMeasuringEncoders } satisfies Slots;
+
+/** At the first request to quit. What a step returns is waited for, 3 seconds in all: whoever needs no wait returns nothing. */
+export const quitSteps = {
+  stopQueueForQuit: stopRendersForQuit,
+  abortModelDownloads: null,
+  stopCaptions: null,
+  stopAllHighlights: null,
+  stopWhisperServer: null,
+  saveLiveMemoryAtQuit: null,
+  capturesSaved: null,
+  stopUiPerformance,
+  flushStreamWatches: () => flushStreamWatches('quit'),
+  endVodVisit: () => endVodVisit('quit'),
+  endLiveWatchReports: null,
+  flushUsage,
+  stopPresence,
+} satisfies Slots;
+
+/** At the very end. */
+export const willQuitSteps = {
+  closeLiveSessions: null,
+  stopAllRecordings: null,
+  stopFacecam: null,
+  stopTools: stopAllTools,
+  clearRunMarker,
+  installUpdate: installUpdateAtQuit,
+} satisfies Slots;

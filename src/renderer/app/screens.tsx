@@ -1,0 +1,137 @@
+import { type ReactElement, useEffect, useState } from 'react';
+import type { ViewScreen } from '../../shared/reports/screens.ts';
+import type { AppSettings } from '../../shared/settings/app-settings.ts';
+import type { SignInStatus } from '../../shared/sign-in/sign-in-status.ts';
+import { Home } from '../home/home.tsx';
+import { warmUpPlaces } from '../editor/preview/transitions/places-picture.ts';
+import { RenderAlerts } from '../queue/alerts/render-alerts.tsx';
+import { Queue } from '../queue/queue.tsx';
+import { Settings } from '../settings/settings.tsx';
+import { warmUpThemeCards } from '../settings/warm-up-theme-cards.tsx';
+import { Setup } from '../setup/setup.tsx';
+import { SignIn } from '../sign-in/sign-in.tsx';
+import { ManageSocials } from '../socials/manage-socials.tsx';
+import { loadThemeTypefaces, typefacesInUse } from '../themes/theme-typefaces.ts';
+import { EditorScreen } from '../editor/editor-screen.tsx';
+import { useAppInfo } from '../stores/app-info.ts';
+import { ChooseUsername } from './gates/choose-username.tsx';
+import { MoveLoginDialog } from './gates/move-login-dialog.tsx';
+import { SyncChoiceDialog } from './gates/sync-choice-dialog.tsx';
+import { Updating } from './gates/updating.tsx';
+import { readGpuRenderer } from '../stores/gpu-renderer.ts';
+import { usePresenceScreen } from '../frame/presence-scene.ts';
+import { Viewed } from '../frame/reports/viewed.ts';
+import { type BuiltScreen, hashParam, screenFromHash, screenKey } from '../frame/routes/routes.ts';
+import { useHash } from '../frame/routes/shown-hash.ts';
+import { useSettings } from '../stores/settings-store.ts';
+import { useSignInStatus, useSyncStatus, useUpdateStatus } from '../stores/status-mirrors.ts';
+import { preloadSystemInfo } from '../stores/system-info.ts';
+
+/** What every routed screen may start from. */
+interface Known {
+  settings: AppSettings;
+  signIn: SignInStatus;
+}
+
+/** A screen in `BUILT_SCREENS` is drawn here. */
+const SCREENS: Record<BuiltScreen, (known: Known, hash: string) => ReactElement> = {
+  home: () => <Home />,
+  editor: ({ settings, signIn }, hash) => (
+    <EditorScreen key={hashParam(hash, 'clip')} settings={settings} userId={userIdOf(signIn)} />
+  ),
+  queue: () => <Queue />,
+  settings: ({ settings, signIn }) => <Settings settings={settings} signIn={signIn} />,
+  socials: () => <ManageSocials />,
+};
+
+const userIdOf = (signIn: SignInStatus) => (signIn.state === 'signed-in' ? signIn.user.id : '');
+
+/** The gates, in their order, and behind them the screen that the address names. */
+export function Screens() {
+  const hash = useHash();
+  const screen = screenFromHash(hash);
+  const switched = useSwitched(screenKey(hash));
+  const [settings] = useSettings();
+  const signIn = useSignInStatus();
+  const signInRequired = useAppInfo()?.signInRequired;
+  const update = useUpdateStatus();
+  const hasTypefaces = useTypefaces(settings !== null);
+  usePresenceScreen(screen);
+  useEffect(warmUp, []);
+
+  if ((update?.state === 'downloading' || update?.state === 'ready') && update.required) {
+    return gate('updating', <Updating {...update} />);
+  }
+  if (!settings || !signIn || signInRequired === undefined || !hasTypefaces) return null;
+  if (signInRequired) {
+    if (signIn.state !== 'signed-in') return gate('sign-in', <SignIn />);
+    if (!signIn.user.username) return gate('choose-username', <ChooseUsername />);
+  }
+  const dialogs = <AccountDialogs />;
+  if (!settings.setupDone) return gate('setup', <Setup settings={settings} />, dialogs);
+  return (
+    <>
+      <Viewed view={screen} vod={Boolean(hashParam(hash, 'vod'))} />
+      <div key={screen} className="app" data-screen={screen} data-switched={switched ? '' : undefined}>
+        {SCREENS[screen]({ settings, signIn }, hash)}
+      </div>
+      <RenderAlerts />
+      {dialogs}
+    </>
+  );
+}
+
+const gate = (view: ViewScreen, screen: ReactElement, dialogs?: ReactElement) => (
+  <>
+    <Viewed view={view} />
+    <div key={view} className="app">
+      {screen}
+    </div>
+    {dialogs}
+  </>
+);
+
+/** Questions about the account, over whatever shows. */
+function AccountDialogs() {
+  const sync = useSyncStatus();
+  return (
+    <>
+      {sync?.state === 'choice' && <SyncChoiceDialog computer={sync.computer} account={sync.account} />}
+      <MoveLoginDialog />
+    </>
+  );
+}
+
+/** Whether the theme's letters are there, so that no word shows in others first. */
+function useTypefaces(themeKnown: boolean): boolean {
+  const [here, setHere] = useState(false);
+  useEffect(() => {
+    if (themeKnown) typefacesInUse().then(() => setHere(true));
+  }, [themeKnown]);
+  return here;
+}
+
+/** Whether another screen has been opened since the first one. */
+function useSwitched(key: string): boolean {
+  const [first] = useState(key);
+  const [switched, setSwitched] = useState(false);
+  if (!switched && key !== first) setSwitched(true);
+  return switched;
+}
+
+/** Reads and loads what a later screen would have to wait for, once there is time. */
+function warmUp() {
+  let gone = false;
+  preloadSystemInfo();
+  const whenIdle = (work: () => void) => requestIdleCallback(work, { timeout: 3000 });
+  let idle = whenIdle(async () => {
+    readGpuRenderer();
+    warmUpPlaces();
+    await loadThemeTypefaces();
+    if (!gone) idle = whenIdle(warmUpThemeCards);
+  });
+  return () => {
+    gone = true;
+    cancelIdleCallback(idle);
+  };
+}

@@ -1,0 +1,44 @@
+import { findItem, laneItems } from '../../../shared/project/queries.ts';
+import { newId } from '../../frame/new-id.ts';
+import type { Editor } from '../controller/editor.ts';
+import { words } from '../controller/notes.ts';
+import { editorMessages } from '../editor-messages.ts';
+import { pasteItems } from '../../../shared/edits/paste.ts';
+import { deleteSelection } from './cutting.ts';
+
+/** Keeps the selected items, and empties the system's clipboard, so that the next paste means them. */
+export function copy({ now, set }: Editor): boolean {
+  const { project, selection } = now();
+  const copied = project ? selection.map((id) => findItem(project, id)).filter((found) => found !== undefined) : [];
+  if (copied.length === 0) return false;
+  set({ copied });
+  strovia.clearClipboard().catch(() => {});
+  return true;
+}
+
+export function cut(editor: Editor): boolean {
+  if (!copy(editor)) return false;
+  deleteSelection(editor);
+  return true;
+}
+
+export function paste({ now, edit, select, notify }: Editor): boolean {
+  const { copied, time } = now();
+  if (copied.length === 0) return false;
+  let ids: string[] = [];
+  edit((project) => {
+    const pasted = pasteItems(project, copied, time, newId);
+    ids = pasted.ids;
+    return pasted.ids.length > 0 ? pasted.project : project;
+  });
+  if (ids.length > 0) {
+    select(ids);
+    notify(words()(editorMessages.pastedAtPlayhead));
+  }
+  return true;
+}
+
+export function selectAll({ now, select }: Editor) {
+  const { project } = now();
+  if (project) select(laneItems(project).map(({ item }) => item.id));
+}

@@ -1,0 +1,68 @@
+import { type PreviewCopies, previewCopies } from '../copies/preview-copies.ts';
+import { type Editing, editing } from './editing.ts';
+import { type EditorStore, editorStore } from './editor-store.ts';
+import { type ItemChanges, itemChanges } from './item-changes.ts';
+import { followKnownLooks } from './known-looks.ts';
+import { type MissingMedia, missingMedia } from './missing-media.ts';
+import { type Notes, notes } from './notes.ts';
+import { followSteps, openProject } from './opening.ts';
+import { type Playback, playback } from './playback.ts';
+import { type PointerWatch, pointerWatch } from './pointer-watch.ts';
+import { type Saving, saving } from './saving.ts';
+import { type Selecting, selecting } from './selecting.ts';
+
+/** What the Editor's panels work with; each part is told in the module that makes it. */
+export interface Editor
+  extends EditorStore,
+    Editing,
+    Selecting,
+    Playback,
+    Notes,
+    ItemChanges,
+    Saving,
+    MissingMedia,
+    PreviewCopies,
+    Pick<PointerWatch, 'whenReleased'> {
+  /** Opens the project and works for as long as the screen shows. Answers how to end it. */
+  start(): () => void;
+}
+
+/** Another user does not get the steps that this one leaves behind. */
+export function createEditor(userId: string): Editor {
+  const store = editorStore();
+  const pointer = pointerWatch();
+  const toasts = notes(store);
+  const doors = editing(store, pointer, toasts);
+  const { followReverse, ...player } = playback(store);
+  const { followSaves, ...saves } = saving(store, toasts);
+  const { followMissing, ...files } = missingMedia(store, toasts);
+  const { followCopies, ...copies } = previewCopies(store);
+  return {
+    ...store,
+    ...toasts,
+    ...doors,
+    ...selecting(store),
+    ...player,
+    ...itemChanges(store, doors),
+    ...saves,
+    ...files,
+    ...copies,
+    whenReleased: pointer.whenReleased,
+    start: () => {
+      const stops = [
+        pointer.listen(),
+        followKnownLooks(store),
+        followReverse(),
+        followSteps(store, userId),
+        followSaves(),
+        followMissing(),
+        followCopies(),
+        openProject(store, doors, userId),
+      ];
+      return () => {
+        for (const stop of stops) stop();
+        store.set({ hasEnded: true });
+      };
+    },
+  };
+}

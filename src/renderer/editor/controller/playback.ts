@@ -1,0 +1,43 @@
+import { everyStep } from './playhead-clock.ts';
+import type { EditorStore } from './editor-store.ts';
+
+export interface Playback {
+  /** Ends playing in either direction. */
+  stop(): void;
+  /** Puts the playhead somewhere, and stops. */
+  seek(time: number): void;
+}
+
+export function playback({ now, set, subscribe }: EditorStore) {
+  const stopped = { playing: false, rate: 1, reverse: 0 };
+
+  /** Moves the playhead back on every frame, as fast as `reverse` says, until it is at the start. */
+  function playBackwards(speed: number): () => void {
+    return everyStep((seconds) => {
+      const time = Math.max(0, now().time - seconds * speed);
+      set(time === 0 ? { time, reverse: 0 } : { time });
+    });
+  }
+
+  return {
+    stop: () => set(stopped),
+    seek: (time: number) => set({ ...stopped, time }),
+    /** Plays backwards whenever the state says so. Answers how to end that. */
+    followReverse: () => {
+      let speed = 0;
+      let cancel = () => {};
+      const follow = () => {
+        const { reverse } = now();
+        if (reverse === speed) return;
+        speed = reverse;
+        cancel();
+        cancel = reverse > 0 ? playBackwards(reverse) : () => {};
+      };
+      const unsubscribe = subscribe(follow);
+      return () => {
+        unsubscribe();
+        cancel();
+      };
+    },
+  };
+}

@@ -1,0 +1,100 @@
+import type { ReactNode } from 'react';
+import type { AccountsDocument, BrandGroup, SocialAccount } from '../../../shared/accounts/accounts-document.ts';
+import { groupOutputFolder } from '../../../shared/accounts/group-files.ts';
+import { groupName } from '../../../shared/accounts/groups.ts';
+import { SOCIAL_MARKS } from '../../../shared/accounts/social-platforms.ts';
+import { Icon } from '../../widgets/icon.tsx';
+import { commonMessages } from '../../words/common-messages.ts';
+import { useT } from '../../words/use-t.ts';
+import { editorMessages } from '../editor-messages.ts';
+import type { FilePicture } from './use-file-pictures.ts';
+
+interface GroupFileProps {
+  accounts: AccountsDocument;
+  group: BrandGroup;
+  members: readonly SocialAccount[];
+  /** Holds the folders of the groups. */
+  outputFolder: string;
+  picture: FilePicture | null;
+  isTicked: boolean;
+  /** The keyboard starts here. */
+  isFirst: boolean;
+  onTick: (isTicked: boolean) => void;
+  children?: ReactNode;
+}
+
+/** One account group, as a place that the render can go to. */
+export function GroupFile({
+  accounts,
+  group,
+  members,
+  outputFolder,
+  picture,
+  isTicked,
+  isFirst,
+  onTick,
+  children,
+}: GroupFileProps) {
+  const t = useT();
+  const name = groupName(accounts, group.id);
+  const platforms = [...new Set(members.map(({ platform }) => SOCIAL_MARKS[platform].name))];
+  const folder = groupOutputFolder(accounts, group.id, outputFolder);
+  const look = picture?.template?.name ?? t(editorMessages.thisClip);
+  return (
+    <li className="sv-inset">
+      <label>
+        {picture && <Picture picture={picture} name={name} />}
+        <span>
+          <span>
+            <b>{name}</b>
+            <span className="sv-note"> · {platforms.join(', ')}</span>
+          </span>
+          <span className="sv-note sv-file-folder" title={folder}>
+            <span>{folder}</span>
+            {members.length > 1 && <span> · {t(editorMessages.sharedRender)}</span>}
+          </span>
+          {picture && !picture.isOnScreen && (
+            <span className="sv-note">{t(editorMessages.renderNotShown, { look })}</span>
+          )}
+        </span>
+        <input
+          type="checkbox"
+          className="sv-check"
+          checked={isTicked}
+          data-autofocus={isFirst || undefined}
+          onChange={({ target }) => onTick(target.checked)}
+        />
+      </label>
+      {picture?.still === 'failed' && (
+        <p className="sv-problem" role="alert">
+          {t(editorMessages.renderFilePictureFailed)}
+          <button type="button" className="btn sv-small" onClick={picture.retry}>
+            {t(commonMessages.tryAgain)}
+          </button>
+        </p>
+      )}
+      {children}
+    </li>
+  );
+}
+
+function Picture({ picture: { still }, name }: { picture: FilePicture; name: string }) {
+  const t = useT();
+  if (still === undefined) {
+    const making = t(editorMessages.renderFilePictureMaking);
+    return (
+      <span className="sv-file-picture" role="img" aria-busy aria-label={making} title={making}>
+        <span className="sv-spinner" />
+      </span>
+    );
+  }
+  return (
+    <span className="sv-file-picture">
+      {still === 'failed' ? (
+        <Icon name="i-image" />
+      ) : (
+        <img src={still} alt={t(editorMessages.renderFilePicture, { name })} />
+      )}
+    </span>
+  );
+}

@@ -1,0 +1,29 @@
+import { useAccounts } from '../../stores/accounts-mirror.ts';
+import { Icon } from '../../widgets/icon.tsx';
+import { useT } from '../../words/use-t.ts';
+import { useKeyHints } from '../commands/keymap.ts';
+import { useEditor, useEditorState } from '../controller/editor-context.ts';
+import { editorMessages } from '../editor-messages.ts';
+import { startRender } from './start-render.ts';
+
+/** The Editor's way out: makes a video of what is on the main track. */
+export function RenderButton() {
+  const t = useT();
+  const editor = useEditor();
+  const hint = useKeyHints();
+  const accounts = useAccounts();
+  const isEmpty = useEditorState(({ project }) => !project?.video.length);
+  return (
+    <button
+      type="button"
+      className="btn sv-main"
+      title={hint('render')}
+      disabled={isEmpty || !accounts}
+      // A double click wants one file, not two.
+      onClick={({ detail }) => detail < 2 && startRender(editor)}
+    >
+      <Icon name="i-export" />
+      {t(editorMessages.render)}
+    </button>
+  );
+}

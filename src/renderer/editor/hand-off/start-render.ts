@@ -1,0 +1,23 @@
+import { groupsWithMembers } from '../../../shared/accounts/groups.ts';
+import { projectLength } from '../../../shared/project/queries.ts';
+import { currentAccounts } from '../../stores/accounts-mirror.ts';
+import { settingsNow } from '../../stores/settings-store.ts';
+import type { Editor } from '../controller/editor.ts';
+import { usedMediaIds } from '../../../shared/edits/relink-media.ts';
+import { queueRender } from './queue-render.ts';
+import { renderTargets } from './render-targets.ts';
+
+/** Renders the open clip, and first asks whatever there is to ask. Answers whether it applied. */
+export function startRender(editor: Editor): boolean {
+  const { base, missing, choosingRender } = editor.now();
+  const accounts = currentAccounts();
+  const clip = base?.present;
+  if (!accounts || !clip || choosingRender || projectLength(clip) === 0) return false;
+
+  const used = usedMediaIds(clip);
+  if (missing.some((id) => used.has(id))) editor.set({ missingShown: 'render' });
+  else if (settingsNow()?.nameBeforeRender || groupsWithMembers(accounts).length > 0)
+    editor.set({ choosingRender: true });
+  else void queueRender(editor, renderTargets(accounts, clip, [null]));
+  return true;
+}

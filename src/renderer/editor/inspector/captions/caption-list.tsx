@@ -1,0 +1,88 @@
+import './captions.css';
+import { useMemo, useState } from 'react';
+import type { Caption } from '../../../../shared/project/caption.ts';
+import { byStart } from '../../../../shared/project/order.ts';
+import { Icon } from '../../../widgets/icon.tsx';
+import { SearchField } from '../../../widgets/search-field.tsx';
+import { useT } from '../../../words/use-t.ts';
+import { useKeyHints } from '../../commands/keymap.ts';
+import { perform } from '../../commands/perform.ts';
+import { useEditor, useEditorState } from '../../controller/editor-context.ts';
+import { editorMessages } from '../../editor-messages.ts';
+import { CaptionRow } from './caption-row.tsx';
+
+const NONE: readonly Caption[] = [];
+
+/** All captions in the order in which they are read, to be found and corrected. */
+export function CaptionList() {
+  const t = useT();
+  const captions = useEditorState(({ project }) => project?.captions ?? NONE);
+  const ordered = useMemo(() => captions.toSorted(byStart), [captions]);
+  const [query, setQuery] = useState('');
+  const wanted = query.trim();
+
+  // The caption that is to be typed must be in the list.
+  const focus = useEditorState(({ captionFocus }) => captionFocus);
+  if (focus && query !== '') setQuery('');
+
+  const rows = ordered.map((caption, index) => ({ caption, index }));
+  const shown = rows.filter(({ caption }) => caption.text.toLowerCase().includes(wanted.toLowerCase()));
+  return (
+    <section className="sv-caption-list" aria-label={t(editorMessages.reviewCaptions)}>
+      <header>
+        <div>
+          <h4>{t(editorMessages.reviewCaptions)}</h4>
+          <p className="sv-note">{t(editorMessages.captionCount, { count: captions.length })}</p>
+        </div>
+        <AddCaption />
+      </header>
+      {captions.length > 0 && (
+        <SearchField
+          label={t(editorMessages.searchCaptions)}
+          placeholder={t(editorMessages.findCaption)}
+          value={query}
+          onChange={setQuery}
+        />
+      )}
+      {captions.length === 0 && (
+        <div className="sv-nothing">
+          <Icon name="i-track-captions" />
+          <p>{t(editorMessages.noCaptionsYet)}</p>
+        </div>
+      )}
+      {captions.length > 0 && shown.length === 0 && (
+        <p className="sv-note">{t(editorMessages.noCaptionsMatch, { query: wanted })}</p>
+      )}
+      <ol>
+        {shown.map(({ caption, index }) => (
+          <CaptionRow
+            key={caption.id}
+            caption={caption}
+            number={index + 1}
+            previous={ordered[index - 1]}
+            next={ordered[index + 1]}
+          />
+        ))}
+      </ol>
+    </section>
+  );
+}
+
+function AddCaption() {
+  const t = useT();
+  const editor = useEditor();
+  const hint = useKeyHints()('addCaption');
+  const label = t(editorMessages.addCaption);
+  return (
+    <button
+      type="button"
+      className="btn sv-small"
+      aria-label={hint ? `${label} (${hint})` : label}
+      onClick={() => perform(editor, 'addCaption')}
+    >
+      <Icon name="i-plus" />
+      {label}
+      {hint && <kbd>{hint}</kbd>}
+    </button>
+  );
+}

@@ -1,0 +1,93 @@
+import { type Clip, ZOOM_MAX, ZOOM_MIN } from '../../../../shared/project/clip.ts';
+import { CLIP_DEFAULTS } from '../../../../shared/project/item-defaults.ts';
+import { sourceEnd } from '../../../../shared/project/time.ts';
+import { formatTime } from '../../../frame/display-formats.ts';
+import { useT } from '../../../words/use-t.ts';
+import { useEditor } from '../../controller/editor-context.ts';
+import type { Inspected } from '../../controller/inspected.ts';
+import { editorMessages } from '../../editor-messages.ts';
+import { AlignButtons } from '../controls/align-buttons.tsx';
+import { controlsOf } from '../controls/controls-of.tsx';
+import { Fields, PanelSection } from '../controls/panel-section.tsx';
+import { CropSection } from './crop-section.tsx';
+import { SpeedSection } from './speed-section.tsx';
+
+type ClipPanelProps = Extract<Inspected, { kind: 'clip' }>;
+
+const isFramed = ({ zoom, x, y }: Clip, wanted: number) =>
+  Math.round(zoom * 100) === Math.round(wanted * 100) && Math.round(x) === 50 && Math.round(y) === 50;
+
+export function ClipPanel({ clip, media, sourceTime, framing }: ClipPanelProps) {
+  const t = useT();
+  const { onClip } = useEditor();
+  const control = controlsOf<Clip>(clip, CLIP_DEFAULTS, onClip);
+  const times = [
+    [t(editorMessages.start), clip.start],
+    [t(editorMessages.length), clip.duration],
+    [t(editorMessages.from), clip.in],
+    [t(editorMessages.to), sourceEnd(clip)],
+  ] as const;
+  const framings = [
+    [t(editorMessages.fit), t(editorMessages.videoScaleFit), framing.fit],
+    [t(editorMessages.fill), t(editorMessages.videoScaleFill), framing.fill],
+  ] as const;
+  return (
+    <>
+      <PanelSection title={t(editorMessages.clip)} note={media.name} tip={media.path}>
+        <dl className="sv-control sv-times">
+          {times.map(([name, time]) => (
+            <div key={name}>
+              <dt>{name}</dt>
+              <dd>{formatTime(time)}</dd>
+            </div>
+          ))}
+        </dl>
+      </PanelSection>
+
+      <PanelSection
+        title={t(editorMessages.framing)}
+        actions={framings.map(([name, tip, zoom]) => (
+          <button
+            key={name}
+            type="button"
+            className={isFramed(clip, zoom) ? 'sv-chip on' : 'sv-chip'}
+            aria-pressed={isFramed(clip, zoom)}
+            title={tip}
+            onClick={() => onClip({ zoom, x: 50, y: 50 }, true)}
+          >
+            {name}
+          </button>
+        ))}
+      >
+        {control.percent('zoom', t(editorMessages.scale), {
+          name: t(editorMessages.clipScale),
+          min: ZOOM_MIN * 100,
+          max: Math.max(ZOOM_MAX, clip.zoom) * 100,
+        })}
+        <Fields>
+          {control.number('x', 'X', '%', { step: 0.25, min: 0, max: 100 })}
+          {control.number('y', 'Y', '%', { step: 0.25, min: 0, max: 100 })}
+        </Fields>
+        <AlignButtons />
+      </PanelSection>
+
+      <CropSection
+        media={media}
+        crop={clip.crop}
+        time={sourceTime}
+        onChange={(crop, final) => onClip({ crop }, final)}
+      />
+      {media.kind === 'video' && <SpeedSection clip={clip} hasAudio={media.hasAudio} />}
+
+      {media.hasAudio && (
+        <PanelSection title={t(editorMessages.audio)}>
+          {control.percent('volume', t(editorMessages.volume), {
+            name: t(editorMessages.clipVolume),
+            max: 200,
+            wheel: 5,
+          })}
+        </PanelSection>
+      )}
+    </>
+  );
+}

@@ -1,0 +1,131 @@
+import './crop-picker.css';
+import { type CSSProperties, type KeyboardEvent, type PointerEvent, useEffect, useRef, useState } from 'react';
+import { CROP_HANDLES, type CropBox, type CropHandle, dragCrop } from '../../../../shared/project/crop.ts';
+import type { Media } from '../../../../shared/project/media.ts';
+import { placeOf, seek } from '../../preview/playback/seek.ts';
+import { useT } from '../../../words/use-t.ts';
+import { editorMessages } from '../../editor-messages.ts';
+import { mediaFileSrc } from '../../../frame/media-address.ts';
+
+/** Taken for a file whose size is not known. */
+const USUAL = { width: 1280, height: 720 };
+const SAME_FRAME_SECONDS = 0.04;
+
+const ARROWS: Readonly<Record<string, readonly [across: number, down: number]>> = {
+  ArrowLeft: [-1, 0],
+  ArrowRight: [1, 0],
+  ArrowUp: [0, -1],
+  ArrowDown: [0, 1],
+};
+
+interface CropPickerProps {
+  media: Media;
+  crop: CropBox;
+  time: number | null;
+  onChange: (crop: CropBox, final: boolean) => void;
+}
+
+/** The whole picture with a box over the part that shows, to be moved and resized. */
+export function CropPicker({ media, crop, time, onChange }: CropPickerProps) {
+  const t = useT();
+  const frame = useRef<HTMLDivElement>(null);
+  const drag = useRef<{ handle: CropHandle; x: number; y: number; crop: CropBox }>(null);
+  const [drawn, setDrawn] = useState<CropBox | null>(null);
+  const width = media.width || USUAL.width;
+  const height = media.height || USUAL.height;
+  const isSized = media.width > 0 && media.height > 0;
+
+  function press(event: PointerEvent<HTMLDivElement>) {
+    if (event.button !== 0) return;
+    event.preventDefault();
+    event.stopPropagation();
+    const handle = (event.target as HTMLElement).dataset.handle as CropHandle | undefined;
+    event.currentTarget.focus({ preventScroll: true });
+    event.currentTarget.setPointerCapture(event.pointerId);
+    drag.current = { handle: handle ?? 'move', x: event.clientX, y: event.clientY, crop };
+  }
+
+  function move({ clientX, clientY }: PointerEvent) {
+    const area = frame.current?.getBoundingClientRect();
+    const from = drag.current;
+    if (!from || !area) return;
+    const next = dragCrop(from.crop, from.handle, (clientX - from.x) / area.width, (clientY - from.y) / area.height);
+    setDrawn(next);
+    onChange(next, false);
+  }
+
+  function release() {
+    drag.current = null;
+    setDrawn(null);
+    if (drawn) onChange(drawn, true);
+  }
+
+  function nudge(event: KeyboardEvent) {
+    const arrow = ARROWS[event.key];
+    if (!arrow) return;
+    event.preventDefault();
+    event.stopPropagation();
+    const pixels = event.shiftKey ? 10 : 1;
+    onChange(dragCrop(crop, 'move', (arrow[0] * pixels) / width, (arrow[1] * pixels) / height), true);
+  }
+
+  const [left, top, right, bottom] = drawn ?? crop;
+  const inPercent = (share: number) => `${share * 100}%`;
+  return (
+    <div className="sv-control sv-crop">
+      <div ref={frame} style={{ '--ratio': isSized ? width / height : 16 / 9 } as CSSProperties}>
+        {media.kind === 'image' ? (
+          <img src={mediaFileSrc(media.id)} alt="" draggable={false} />
+        ) : (
+          <Frame mediaId={media.id} time={time} />
+        )}
+        {/* biome-ignore lint/a11y/useSemanticElements: a fieldset does not take the keyboard */}
+        <div
+          role="group"
+          // biome-ignore lint/a11y/noNoninteractiveTabindex: the arrow keys move it
+          tabIndex={0}
+          data-owns-arrows
+          aria-label={t(editorMessages.cropArea)}
+          title={t(editorMessages.cropHint)}
+          className="sv-crop-box"
+          style={{
+            left: inPercent(left),
+            top: inPercent(top),
+            width: inPercent(right - left),
+            height: inPercent(bottom - top),
+          }}
+          onPointerDown={press}
+          onPointerMove={move}
+          onPointerUp={release}
+          onPointerCancel={release}
+          onKeyDown={nudge}
+        >
+          {CROP_HANDLES.map((handle) => (
+            <span key={handle} data-handle={handle} />
+          ))}
+        </div>
+      </div>
+    </div>
+  );
+}
+
+/** A still of a video. */
+function Frame({ mediaId, time }: { mediaId: string; time: number | null }) {
+  const video = useRef<HTMLVideoElement>(null);
+  const show = (wanted: number | null) => {
+    const { current } = video;
+    if (!current || wanted === null || Math.abs(placeOf(current) - wanted) <= SAME_FRAME_SECONDS) return;
+    seek(current, wanted);
+  };
+  useEffect(() => show(time));
+  return (
+    <video
+      ref={video}
+      src={mediaFileSrc(mediaId)}
+      muted
+      playsInline
+      preload="auto"
+      onLoadedMetadata={() => show(time)}
+    />
+  );
+}

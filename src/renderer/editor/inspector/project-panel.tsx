@@ -1,0 +1,34 @@
+import { useState } from 'react';
+import { useT } from '../../words/use-t.ts';
+import { useEditorState } from '../controller/editor-context.ts';
+import { editorMessages } from '../editor-messages.ts';
+import { PanelTabs } from './panel-tabs.tsx';
+import { ProjectSettings } from './project/project-settings.tsx';
+import { TransitionLooks } from './project/transition-looks.tsx';
+
+type Tab = 'project' | 'transitions';
+
+/** The settings of the whole project, and what can be put on it. */
+export function ProjectPanel() {
+  const t = useT();
+  const [tab, setTab] = useState<Tab>('project');
+  const request = useEditorState(({ transitionsRequest }) => transitionsRequest);
+  const [answered, setAnswered] = useState(request);
+  if (answered !== request) {
+    setAnswered(request);
+    setTab('transitions');
+  }
+  return (
+    <PanelTabs
+      name={t(editorMessages.projectSettings)}
+      tabs={[
+        { id: 'project', icon: 'i-tab-project', label: t(editorMessages.project) },
+        { id: 'transitions', icon: 'ph-intersect', label: t(editorMessages.transitions) },
+      ]}
+      shown={tab}
+      onShow={setTab}
+    >
+      {tab === 'project' ? <ProjectSettings /> : <TransitionLooks />}
+    </PanelTabs>
+  );
+}

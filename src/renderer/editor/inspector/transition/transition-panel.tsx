@@ -1,0 +1,83 @@
+import {
+  DIRECTED_LOOKS,
+  directionOf,
+  TRANSITION_DIRECTIONS,
+  TRANSITION_SECONDS,
+} from '../../../../shared/project/transition.ts';
+import type { TransitionPlace } from '../../../../shared/edits/transition-room.ts';
+import type { Message } from '../../../../shared/words/message.ts';
+import { LOOK_LABELS } from '../../look-labels.ts';
+import { commonMessages } from '../../../words/common-messages.ts';
+import { useT } from '../../../words/use-t.ts';
+import { changeTransition } from '../../commands/transitions.ts';
+import { useEditor } from '../../controller/editor-context.ts';
+import type { Inspected } from '../../controller/inspected.ts';
+import { editorMessages } from '../../editor-messages.ts';
+import { ARROWS } from '../controls/arrows.ts';
+import { ChoiceRow } from '../controls/choice-row.tsx';
+import { PanelSection } from '../controls/panel-section.tsx';
+import { SliderRow } from '../controls/slider-row.tsx';
+
+const TITLES: Record<TransitionPlace['kind'], Message> = {
+  opening: editorMessages.videoStart,
+  join: editorMessages.transition,
+  ending: editorMessages.videoEnd,
+};
+
+const tenths = (seconds: number) => Math.round(seconds * 10);
+
+export function TransitionPanel(props: Extract<Inspected, { kind: 'transition' }>) {
+  const { place, transition, longest, canApplyToAll } = props;
+  const t = useT();
+  const editor = useEditor();
+  const most = Math.max(tenths(TRANSITION_SECONDS.least), tenths(longest));
+  const shown = Math.min(most, tenths(transition.duration));
+  const isUsual = shown === tenths(TRANSITION_SECONDS.default);
+  const setDuration = (duration: number) => changeTransition(editor, { duration });
+  return (
+    <>
+      <PanelSection
+        title={t(TITLES[place.kind])}
+        note={t(LOOK_LABELS[transition.look])}
+        actions={
+          <button type="button" className="sv-chip" onClick={() => changeTransition(editor, { remove: true })}>
+            {t(commonMessages.remove)}
+          </button>
+        }
+      >
+        <SliderRow
+          label={t(editorMessages.duration)}
+          min={tenths(TRANSITION_SECONDS.least)}
+          max={most}
+          value={shown}
+          shown={`${(shown / 10).toFixed(1)} s`}
+          onReset={isUsual ? undefined : () => setDuration(TRANSITION_SECONDS.default)}
+          onChange={(value) => setDuration(value / 10)}
+        />
+      </PanelSection>
+      {transition.look in DIRECTED_LOOKS && (
+        <PanelSection title={t(editorMessages.direction)}>
+          <ChoiceRow
+            name={t(editorMessages.direction)}
+            options={TRANSITION_DIRECTIONS.map((direction) => ({
+              value: direction,
+              label: t(editorMessages[direction]),
+              sign: ARROWS[direction],
+            }))}
+            value={directionOf(transition)}
+            onChange={(direction) => changeTransition(editor, { direction })}
+          />
+        </PanelSection>
+      )}
+      {canApplyToAll && (
+        <button
+          type="button"
+          className="btn sv-panel-button"
+          onClick={() => changeTransition(editor, { applyToAll: true })}
+        >
+          {t(editorMessages.applyToAll)}
+        </button>
+      )}
+    </>
+  );
+}

@@ -1,0 +1,144 @@
+import { useRef } from 'react';
+import { CAPTION_FONT_LABELS, CAPTION_FONTS } from '../../../../shared/looks/caption-face.ts';
+import { DEFAULT_CAPTION_LOOK } from '../../../../shared/looks/caption-look.ts';
+import { type Caption, MIN_CAPTION } from '../../../../shared/project/caption.ts';
+import type { CaptionLook } from '../../../../shared/project/settings.ts';
+import { useFontFamilies } from '../../../text/fonts/user-fonts.ts';
+import { useT } from '../../../words/use-t.ts';
+import { typeCaption } from '../../commands/captions.ts';
+import { useEditor, useProject } from '../../controller/editor-context.ts';
+import { editorMessages } from '../../editor-messages.ts';
+import { controlsOf } from '../controls/controls-of.tsx';
+import { Fields, PanelSection } from '../controls/panel-section.tsx';
+import { TimingSection } from '../controls/timing-section.tsx';
+import { BackgroundAndShadow } from './background-and-shadow.tsx';
+import { backingOf, captionPatch } from './caption-backing.ts';
+import { CaptionStylePicker } from './caption-style-picker.tsx';
+import { FontRow } from './font-row.tsx';
+import { useTypedWords } from './use-typed-words.ts';
+
+/** Captions have these by other names, or not at all. */
+const NOT_LISTED = [...Object.values(CAPTION_FONT_LABELS), 'Arial', 'Impact'];
+
+/** One caption's words and time, and between them the look that all captions share. */
+export function CaptionPanel({ caption }: { caption: Caption }) {
+  const t = useT();
+  const { onSettings } = useEditor();
+  const { settings } = useProject();
+  const usual = DEFAULT_CAPTION_LOOK;
+  const families = useFontFamilies().filter((family) => !NOT_LISTED.includes(family));
+  const fonts = [
+    ...CAPTION_FONTS.map((font) => ({ value: font, label: CAPTION_FONT_LABELS[font] })),
+    ...families.map((family) => ({ value: family, label: family })),
+  ];
+  const control = controlsOf<CaptionLook>(settings, usual, (patch, final) => onSettings(whereCentred(patch), final));
+  const opacityNames = {
+    background: t(editorMessages.captionBackgroundOpacity),
+    shadow: t(editorMessages.captionShadowOpacity),
+  };
+  return (
+    <>
+      <PanelSection title={t(editorMessages.caption)}>
+        <CaptionWords caption={caption} />
+      </PanelSection>
+
+      <PanelSection title={t(editorMessages.style)} note={t(editorMessages.allCaptions)}>
+        <CaptionStylePicker />
+        <FontRow
+          placeholder={t(editorMessages.chooseFont)}
+          addName={t(editorMessages.addCaptionFonts)}
+          options={fonts}
+          value={settings.captionFont}
+          onPick={(captionFont) => onSettings({ captionFont })}
+        />
+        <Fields>
+          {control.number('captionSize', t(editorMessages.size), 'px', { step: 0.5, min: 8, max: 120 })}
+          {control.number('captionLetterSpacing', t(editorMessages.tracking), 'px', {
+            step: 0.1,
+            min: -10,
+            max: 20,
+            decimals: 1,
+          })}
+        </Fields>
+        {control.colour('captionColor', t(editorMessages.captionColor))}
+        {control.percent('captionOpacity', t(editorMessages.opacity), {
+          name: t(editorMessages.captionOpacity),
+          min: 10,
+          step: 5,
+        })}
+        {control.toggle('captionCaps', t(editorMessages.capitals))}
+        {control.toggle('captionPop', t(editorMessages.popIn))}
+      </PanelSection>
+
+      <PanelSection title={t(editorMessages.readability)}>
+        {!settings.captionBackground &&
+          control.toggle(
+            'captionStroke',
+            t(editorMessages.outline),
+            <>
+              {control.number('captionStrokeWidth', t(editorMessages.outlineWidth), 'px', {
+                step: 0.1,
+                min: 0,
+                max: 20,
+                decimals: 1,
+              })}
+              {control.colour('captionStrokeColor', t(editorMessages.outlineColor))}
+            </>,
+          )}
+        <BackgroundAndShadow
+          look={backingOf(settings)}
+          usual={backingOf(usual)}
+          names={opacityNames}
+          onChange={(patch, final) => onSettings(captionPatch(patch), final)}
+        />
+      </PanelSection>
+
+      <PanelSection title={t(editorMessages.position)}>
+        <Fields>
+          {control.number('captionX', 'X', '%', { step: 0.25 })}
+          {control.number('captionY', 'Y', '%', { step: 0.25 })}
+        </Fields>
+        {control.toggle('captionCentred', t(editorMessages.keepCentred))}
+      </PanelSection>
+
+      <TimingSection item={caption} decimals={2} shortest={MIN_CAPTION} />
+    </>
+  );
+}
+
+/** Captions in the middle are kept there, and those that are kept there go to the middle. */
+function whereCentred(patch: Partial<CaptionLook>): Partial<CaptionLook> {
+  if (patch.captionX !== undefined) return { ...patch, captionCentred: patch.captionX === 50 };
+  return patch.captionCentred ? { ...patch, captionX: 50 } : patch;
+}
+
+function CaptionWords({ caption }: { caption: Caption }) {
+  const t = useT();
+  const editor = useEditor();
+  const [typed, setTyped] = useTypedWords(caption.text);
+  const cancelled = useRef(false);
+  return (
+    <textarea
+      className="sv-field sv-words"
+      rows={3}
+      dir="auto"
+      aria-label={t(editorMessages.captionText)}
+      data-caption-editor
+      value={typed}
+      onChange={({ target }) => setTyped(target.value)}
+      onKeyDown={(event) => {
+        const isDone = event.key === 'Enter' && !event.shiftKey && !event.nativeEvent.isComposing;
+        if (!isDone && event.key !== 'Escape') return;
+        event.preventDefault();
+        cancelled.current = !isDone;
+        event.currentTarget.blur();
+      }}
+      onBlur={() => {
+        const words = cancelled.current ? '' : typed.trim();
+        cancelled.current = false;
+        if (words && words !== caption.text) typeCaption(editor, caption.id, words);
+        else setTyped(caption.text);
+      }}
+    />
+  );
+}

@@ -1,0 +1,137 @@
+import { type FormEvent, useState } from 'react';
+import {
+  BUILT_IN_CAPTION_LOOKS,
+  builtInCaptionStyle,
+  type CaptionStylesDocument,
+  DEFAULT_CAPTION_LOOK,
+  isDefaultCaptionLook,
+} from '../../../../shared/looks/caption-look.ts';
+import { Dropdown } from '../../../widgets/dropdown.tsx';
+import { commonMessages } from '../../../words/common-messages.ts';
+import { useT } from '../../../words/use-t.ts';
+import { useEditor, useProject } from '../../controller/editor-context.ts';
+import { editorMessages } from '../../editor-messages.ts';
+import { showCaptionStyles, useCaptionStyles } from './caption-styles.ts';
+import { builtInOf, DEFAULT_CAPTION_STYLE, styleEntries } from './style-entries.ts';
+
+const LONGEST_NAME = 80;
+
+/** Gives all captions a look, and keeps looks under a name for other projects. */
+export function CaptionStylePicker() {
+  const t = useT();
+  const { onSettings, notifyFailed } = useEditor();
+  const { settings } = useProject();
+  const saved = useCaptionStyles()?.styles ?? [];
+  const [pickedId, setPickedId] = useState<string | null>(null);
+  const [naming, setNaming] = useState<'new' | 'rename' | null>(null);
+
+  const picked = saved.find(({ id }) => id === pickedId);
+  const usual = isDefaultCaptionLook(settings) ? DEFAULT_CAPTION_STYLE : builtInCaptionStyle(settings);
+
+  function pick(entry: string) {
+    setNaming(null);
+    const style = saved.find(({ id }) => id === entry);
+    setPickedId(style?.id ?? null);
+    if (style) return onSettings(style.look);
+    const builtIn = builtInOf(entry);
+    if (entry !== usual) onSettings(builtIn ? BUILT_IN_CAPTION_LOOKS[builtIn] : DEFAULT_CAPTION_LOOK);
+  }
+
+  /** Answers all styles, or nothing when the change could not be kept. */
+  async function keep(change: Promise<CaptionStylesDocument>) {
+    try {
+      const document = await change;
+      showCaptionStyles(document);
+      return document.styles;
+    } catch (error) {
+      notifyFailed(t(editorMessages.changesNotSaved), error);
+      return undefined;
+    }
+  }
+
+  async function name(typed: string) {
+    const styles = await keep(
+      naming === 'rename' && picked
+        ? strovia.updateCaptionStyle(picked.id, { name: typed })
+        : strovia.saveCaptionStyle(typed, settings),
+    );
+    if (!styles) return;
+    // A new style comes first.
+    if (naming === 'new') setPickedId(styles[0]?.id ?? null);
+    setNaming(null);
+  }
+
+  async function remove(id: string) {
+    if (!(await keep(strovia.deleteCaptionStyle(id)))) return;
+    setPickedId(null);
+    setNaming(null);
+  }
+
+  const action = (label: string, onClick: () => void, full?: string) => (
+    <button type="button" className="sv-chip" aria-label={full} title={full} onClick={onClick}>
+      {label}
+    </button>
+  );
+  return (
+    <div className="sv-control">
+      <Dropdown
+        label={t(editorMessages.captionStyle)}
+        placeholder={t(editorMessages.custom)}
+        options={styleEntries(t, saved)}
+        value={picked?.id ?? usual}
+        onChange={pick}
+      />
+      <div className="sv-style-actions">
+        {action(t(picked ? editorMessages.newStyle : editorMessages.saveAsNewCaptionStyle), () => setNaming('new'))}
+        {picked && (
+          <>
+            {action(t(editorMessages.updateStyle), () => keep(strovia.updateCaptionStyle(picked.id, { settings })))}
+            {action(t(editorMessages.rename), () => setNaming('rename'))}
+            {action(t(commonMessages.delete), () => remove(picked.id), t(editorMessages.deleteCaptionStyle))}
+          </>
+        )}
+      </div>
+      {(naming === 'new' || (naming === 'rename' && picked)) && (
+        <NameForm
+          key={naming}
+          label={t(naming === 'new' ? editorMessages.newCaptionStyleName : editorMessages.captionStyleName)}
+          first={naming === 'rename' ? (picked?.name ?? '') : ''}
+          onName={name}
+        />
+      )}
+    </div>
+  );
+}
+
+interface NameFormProps {
+  label: string;
+  first: string;
+  onName: (name: string) => void;
+}
+
+function NameForm({ label, first, onName }: NameFormProps) {
+  const t = useT();
+  const [typed, setTyped] = useState(first);
+  const isBlank = typed.trim() === '';
+  const submit = (event: FormEvent) => {
+    event.preventDefault();
+    if (!isBlank) onName(typed);
+  };
+  return (
+    <form className="sv-name-form" onSubmit={submit}>
+      <input
+        className="sv-field"
+        // biome-ignore lint/a11y/noAutofocus: it was asked for to be typed in
+        autoFocus
+        aria-label={label}
+        placeholder={t(editorMessages.styleName)}
+        maxLength={LONGEST_NAME}
+        value={typed}
+        onChange={({ target }) => setTyped(target.value)}
+      />
+      <button type="submit" className="btn sv-small" disabled={isBlank}>
+        {t(commonMessages.save)}
+      </button>
+    </form>
+  );
+}

@@ -1,0 +1,77 @@
+import { TEXT_DEFAULTS } from '../../../../shared/project/item-defaults.ts';
+import type { TextItem } from '../../../../shared/project/text-item.ts';
+import { useT } from '../../../words/use-t.ts';
+import { useEditor } from '../../controller/editor-context.ts';
+import { editorMessages } from '../../editor-messages.ts';
+import { controlsOf } from '../controls/controls-of.tsx';
+import { Fields, PanelSection } from '../controls/panel-section.tsx';
+import { TimingSection } from '../controls/timing-section.tsx';
+import { PlaceControls } from '../graphics/place-controls.tsx';
+import { BackgroundAndShadow } from './background-and-shadow.tsx';
+import { Lettering } from './lettering.tsx';
+import { useTypedWords } from './use-typed-words.ts';
+
+/** A text on the picture. */
+export function TextPanel({ text }: { text: TextItem }) {
+  const t = useT();
+  const { onText } = useEditor();
+  const [typed, setTyped] = useTypedWords(text.text);
+  const control = controlsOf<TextItem>(text, TEXT_DEFAULTS, (patch, final) => onText(wholeLines(patch), final));
+  return (
+    <>
+      <PanelSection title={t(editorMessages.text)}>
+        <textarea
+          className="sv-field sv-words"
+          rows={2}
+          dir="auto"
+          aria-label={t(editorMessages.text)}
+          value={typed}
+          onChange={({ target }) => {
+            setTyped(target.value);
+            onText({ text: target.value }, false);
+          }}
+          onBlur={() => onText({ text: typed }, true)}
+        />
+      </PanelSection>
+
+      <PanelSection title={t(editorMessages.transform)}>
+        <PlaceControls place={text} usual={TEXT_DEFAULTS} onChange={onText} />
+        <Fields>
+          {control.number('size', t(editorMessages.size), 'px', { step: 0.25, min: 4, max: 200 })}
+          {control.number('w', t(editorMessages.width), '%', { step: 0.25, min: 5 })}
+        </Fields>
+      </PanelSection>
+
+      <Lettering text={text} control={control} />
+
+      <PanelSection title={t(editorMessages.readability)}>
+        {control.toggle(
+          'stroke',
+          t(editorMessages.stroke),
+          <>
+            {control.number('strokeWidth', t(editorMessages.strokeWidth), 'px', {
+              step: 0.05,
+              min: 0,
+              max: 12,
+              decimals: 1,
+            })}
+            {control.colour('strokeColor', t(editorMessages.strokeColor))}
+          </>,
+        )}
+        <BackgroundAndShadow look={text} usual={TEXT_DEFAULTS} onChange={onText} />
+        {control.toggle('glow', t(editorMessages.glow))}
+        {control.toggle('pop', t(editorMessages.popIn))}
+        <Fields>
+          {control.number('maxLines', t(editorMessages.maxLines), '', { step: 0.1, min: 1, max: 8 })}
+          {control.number('minSize', t(editorMessages.minimumSize), 'px', { step: 0.25, min: 4, max: 200 })}
+        </Fields>
+        {control.percent('opacity', t(editorMessages.opacity), { min: 10, step: 5 })}
+      </PanelSection>
+
+      <TimingSection item={text} decimals={1} />
+    </>
+  );
+}
+
+const wholeLines = (patch: Partial<TextItem>): Partial<TextItem> =>
+  patch.maxLines === undefined ? patch : { ...patch, maxLines: Math.round(patch.maxLines) };

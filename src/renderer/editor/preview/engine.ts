@@ -1,0 +1,80 @@
+import { createContext, useContext, useRef, useSyncExternalStore } from 'react';
+import type { Project } from '../../../shared/project/document.ts';
+import { type BridgeStore, bridgeStore } from '../../stores/bridge-store.ts';
+import type { Editor } from '../controller/editor.ts';
+import { useEditor } from '../controller/editor-context.ts';
+import type { EditorState } from '../controller/editor-state.ts';
+import { sameValue } from '../../../shared/project/same-value.ts';
+import type { Guides } from '../geometry/snapping.ts';
+import { type MainPicture, mainPicture } from './playback/main-picture.ts';
+import { followPlaying } from './playback/player.ts';
+import { createStage, type Stage } from './playback/stage.ts';
+import type { Staging } from './playback/staging.ts';
+import { type PreviewSound, previewSound } from './sound/preview-sound.ts';
+
+/** What works behind one preview. */
+export interface Engine {
+  readonly stage: Stage;
+  readonly main: MainPicture;
+  readonly sound: PreviewSound;
+  /** The lines that the running gesture sticks to. */
+  readonly guides: BridgeStore<Guides>;
+  /** The text or caption that is typed in where it stands; null for none. */
+  readonly typing: BridgeStore<string | null>;
+  start(): () => void;
+}
+
+export function createEngine(editor: Editor): Engine {
+  const stage = createStage(editor);
+  const main = mainPicture(editor, stage);
+  const sound = previewSound(editor, stage, main.picture);
+  return {
+    stage,
+    main,
+    sound,
+    guides: bridgeStore<Guides>(),
+    typing: bridgeStore<string | null>(),
+    start: () => {
+      const stops = [main.start(), sound.start(), followPlaying(editor, main)];
+      return () => {
+        for (const stop of stops) stop();
+      };
+    },
+  };
+}
+
+export const EngineContext = createContext<Engine | null>(null);
+
+export function useEngine(): Engine {
+  const engine = useContext(EngineContext);
+  if (!engine) throw new Error('This stands outside of a preview');
+  return engine;
+}
+
+/** The moment that the preview shows. */
+export interface Moment extends Staging, Omit<EditorState, 'project'> {
+  project: Project;
+}
+
+/**
+ * Follows something that is worked out from the moment on show, and is drawn again only when it says something else.
+ * So what stays the same from frame to frame costs nothing while it plays.
+ */
+export function useMoment<Part>(pick: (moment: Moment) => Part): Part {
+  const editor = useEditor();
+  const { stage } = useEngine();
+  const last = useRef<{ part: Part }>(undefined);
+  const subscribe = useRef((listener: () => void) => {
+    const stops = [editor.subscribe(listener), stage.subscribe(listener)];
+    return () => {
+      for (const stop of stops) stop();
+    };
+  });
+  return useSyncExternalStore(subscribe.current, () => {
+    const state = editor.now();
+    if (!state.project && last.current) return last.current.part;
+    const part = pick({ ...state, ...stage.now() } as Moment);
+    if (!last.current || !sameValue(last.current.part, part)) last.current = { part };
+    return last.current.part;
+  });
+}

@@ -1,0 +1,50 @@
+import type { Project } from '../../../../shared/project/document.ts';
+import { type JoinWindow, previewJoins } from '../../../../shared/project/transition-windows.ts';
+import type { EditorStore } from '../../controller/editor-store.ts';
+import { type JoinMemory, NO_MEMORY, rememberedAt, type Staging, stagingAt } from './staging.ts';
+
+/** What the frame shows of the main track just now. */
+export interface Stage {
+  now(): Staging;
+  /** Tells of changes that the Editor does not tell of. */
+  subscribe(listener: () => void): () => void;
+  remember(change: Partial<JoinMemory>): void;
+  /** A join's copy has a frame to show, or has it no more. */
+  copyIsReady(key: string, isReady: boolean): void;
+}
+
+export function createStage({ now }: Pick<EditorStore, 'now'>): Stage {
+  const listeners = new Set<() => void>();
+  let memory: JoinMemory = NO_MEMORY;
+  let windows: { of: Project; joins: JoinWindow[] } | undefined;
+  let latest: { project: Project; time: number; memory: JoinMemory; staging: Staging } | undefined;
+
+  function remember(change: Partial<JoinMemory>) {
+    memory = { ...memory, ...change };
+    for (const listener of listeners) listener();
+  }
+
+  return {
+    now: () => {
+      const { project, time } = now();
+      if (!project) throw new Error('No project is open');
+      if (windows?.of !== project) windows = { of: project, joins: previewJoins(project) };
+      memory = rememberedAt(memory, windows.joins, time);
+      if (latest?.project !== project || latest.time !== time || latest.memory !== memory) {
+        latest = { project, time, memory, staging: stagingAt(project, windows.joins, time, memory) };
+      }
+      return latest.staging;
+    },
+    subscribe: (listener) => {
+      listeners.add(listener);
+      return () => {
+        listeners.delete(listener);
+      };
+    },
+    remember,
+    copyIsReady: (key, isReady) => {
+      const others = memory.ready.filter((other) => other !== key);
+      remember({ ready: isReady ? [...others, key] : others });
+    },
+  };
+}

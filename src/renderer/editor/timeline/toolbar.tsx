@@ -1,0 +1,135 @@
+import './toolbar.css';
+import type { ShortcutId } from '../../../shared/settings/shortcuts.ts';
+import { Icon } from '../../widgets/icon.tsx';
+import { RangeInput } from '../../widgets/range-input.tsx';
+import { commonMessages } from '../../words/common-messages.ts';
+import { shortcutMessages } from '../../words/shortcut-messages.ts';
+import { useT } from '../../words/use-t.ts';
+import { addShape } from '../commands/adding.ts';
+import { perform } from '../commands/perform.ts';
+import { useEditor, useEditorState } from '../controller/editor-context.ts';
+import { editorMessages } from '../editor-messages.ts';
+import { NextClip } from '../next-clip.tsx';
+import { useShortHints } from './key-hint.ts';
+import type { LanesView } from './lanes-view.ts';
+import { TIMELINE_ZOOM } from '../controller/zoom.ts';
+import { switchMagnet } from './switch-magnet.ts';
+import { ToolButton, ToolTip, withKeys } from './tool-button.tsx';
+
+export function Toolbar({ view }: { view: LanesView }) {
+  return (
+    <div className="sv-timeline-tools">
+      <Modes />
+      <Tools />
+      <NextClip />
+      <ZoomControls view={view} />
+    </div>
+  );
+}
+
+function Modes() {
+  const t = useT();
+  const editor = useEditor();
+  const snapOn = useEditorState((state) => state.snapOn);
+  const magnet = useEditorState((state) => state.magnet);
+  return (
+    <div className="sv-modes">
+      <Mode
+        icon="i-snap"
+        name={t(editorMessages.snap)}
+        tip={t(editorMessages.snapHint)}
+        isOn={snapOn}
+        onChange={(on) => editor.set({ snapOn: on })}
+      />
+      <Mode
+        icon="i-ripple"
+        name={t(editorMessages.magnet)}
+        tip={t(editorMessages.magnetHint)}
+        isOn={magnet}
+        onChange={(on) => switchMagnet(editor, on)}
+      />
+    </div>
+  );
+}
+
+interface ModeProps {
+  icon: string;
+  name: string;
+  tip: string;
+  isOn: boolean;
+  onChange: (on: boolean) => void;
+}
+
+function Mode({ icon, name, tip, isOn, onChange }: ModeProps) {
+  return (
+    <label className="sv-tool sv-mode">
+      <input type="checkbox" aria-label={name} checked={isOn} onChange={(event) => onChange(event.target.checked)} />
+      <Icon name={icon} />
+      <ToolTip label={tip} />
+    </label>
+  );
+}
+
+function Tools() {
+  const t = useT();
+  const editor = useEditor();
+  const hint = useShortHints();
+  const canUndo = useEditorState(({ history }) => Boolean(history?.past.length));
+  const canRedo = useEditorState(({ history }) => Boolean(history?.future.length));
+  const hasClip = useEditorState(({ project }) => Boolean(project?.video.length));
+  const isSelected = useEditorState(({ selection }) => selection.length > 0);
+  const tool = (id: ShortcutId, icon: string, label: string, isOn: boolean) => (
+    <ToolButton icon={icon} label={label} keys={hint(id)} isOff={!isOn} onClick={() => perform(editor, id)} />
+  );
+  return (
+    <div className="sv-tools">
+      {tool('undo', 'i-undo', t(editorMessages.undo), canUndo)}
+      {tool('redo', 'i-redo', t(editorMessages.redo), canRedo)}
+      <hr />
+      {tool('split', 'i-split', t(editorMessages.split), hasClip)}
+      {tool('duplicate', 'i-copy', t(editorMessages.duplicate), isSelected)}
+      {tool('addText', 'i-type', t(editorMessages.addText), true)}
+      <ToolButton icon="ph-square" label={t(editorMessages.shape)} onClick={() => addShape(editor)} />
+      <ToolButton
+        icon="i-trash-editor"
+        label={t(commonMessages.delete)}
+        keys={hint('delete')}
+        isDanger
+        isOff={!isSelected}
+        onClick={() => perform(editor, 'delete')}
+      />
+    </div>
+  );
+}
+
+function ZoomControls({ view }: { view: LanesView }) {
+  const t = useT();
+  const { set } = useEditor();
+  const hint = useShortHints();
+  const zoom = useEditorState((state) => state.zoom);
+  const fit = t(shortcutMessages.fitTimeline);
+  return (
+    <div className="sv-zoom-controls">
+      <span className="sv-tool">
+        <button
+          type="button"
+          className="btn sv-quiet sv-small"
+          aria-label={withKeys(fit, hint('fitTimeline'))}
+          onClick={() => view.fit()}
+        >
+          {t(editorMessages.fit)}
+        </button>
+        <ToolTip label={fit} keys={hint('fitTimeline')} />
+      </span>
+      <output>{Math.round(zoom)} px/s</output>
+      <RangeInput
+        min={TIMELINE_ZOOM.least}
+        max={TIMELINE_ZOOM.most}
+        step={1}
+        value={zoom}
+        aria-label={t(editorMessages.timelineZoom)}
+        onChange={(event) => set({ zoom: Number(event.target.value) })}
+      />
+    </div>
+  );
+}

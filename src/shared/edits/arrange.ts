@@ -1,0 +1,102 @@
+import { type RetimeSection, retimeCaptionTrack } from './retime-captions.ts';
+import { clamp } from '../clamp.ts';
+import type { Clip } from '../project/clip.ts';
+import type { Project } from '../project/document.ts';
+import { sortedClips } from '../project/queries.ts';
+import { clipEnd, EPS } from '../project/time.ts';
+import { openMainTrack, withMainTrack } from './main-track.ts';
+import { byStartThenId } from '../project/order.ts';
+import { followTextClips } from '../project/text-tracks.ts';
+import { withWholeItems } from './whole-items.ts';
+import { withItems } from './place-items.ts';
+
+/** Lays main-track clips end to end from 0 in the given order; what lies over a clip goes with it. */
+export function arrangeMainTrack(project: Project, ordered: readonly Clip[]): Project {
+  const starts = new Map<string, number>();
+  let end = 0;
+  for (const clip of ordered) {
+    if (Math.abs(clip.start - end) > EPS) starts.set(clip.id, end);
+    end = (starts.get(clip.id) ?? clip.start) + clip.duration;
+  }
+  if (starts.size === 0) return project;
+  const video = project.video.map((clip) => {
+    const start = starts.get(clip.id);
+    return start === undefined ? clip : { ...clip, start };
+  });
+  return withMainTrack(project, video, retimeCaptionTrack(project, sectionsOf(project.video, starts)));
+}
+
+/** Where each stretch of the main track goes; gaps stay, and of clips that lie over each other the first counts. */
+function sectionsOf(clips: readonly Clip[], starts: ReadonlyMap<string, number>): RetimeSection[] {
+  const sections: RetimeSection[] = [];
+  let from = 0;
+  const moveUntil = (to: number, shift: number) => {
+    if (to - from <= EPS) return;
+    const last = sections.at(-1);
+    // Few shifts differ on a long track, and every caption is looked up in every section.
+    if (last && Math.abs(last.at - last.from - shift) <= EPS) last.to = to;
+    else sections.push({ from, to, at: from + shift });
+    from = to;
+  };
+  for (const clip of clips.toSorted(byStartThenId)) {
+    moveUntil(clip.start, 0);
+    moveUntil(clipEnd(clip), (starts.get(clip.id) ?? clip.start) - clip.start);
+  }
+  moveUntil(Number.POSITIVE_INFINITY, 0);
+  return sections;
+}
+
+/** Closes every gap of the main track, as the magnet does after each edit. */
+export function packMainTrack(project: Project): Project {
+  const ordered = project.video.toSorted(byStartThenId);
+  const packed = arrangeMainTrack(project, ordered);
+  if (packed === project) return project;
+  const places = new Map(ordered.map(({ id }, place) => [id, place]));
+  const place = ({ id }: Clip) => places.get(id) ?? 0;
+  return { ...packed, video: packed.video.toSorted((one, other) => place(one) - place(other)) };
+}
+
+/**
+ * Packs the main track after an edit. Clips that only changed places can lie over each other by now, and nobody could
+ * tell whose captions and facecams those are there; so these go straight from where they were.
+ */
+export function packAfterEdit(before: Project, after: Project): Project {
+  const packed = packMainTrack(after);
+  if (packed === after) return after;
+  const ordered = after.video.toSorted(byStartThenId);
+  const video = ordered.flatMap((clip) => {
+    const old = before.video.find(({ id }) => id === clip.id);
+    return old && isSameStretch(old, clip) ? [{ ...clip, start: old.start }] : [];
+  });
+  const isWhole = video.length === ordered.length && video.length === before.video.length;
+  if (!isWhole || video.every(({ start }, index) => start === ordered[index]?.start)) return packed;
+
+  const { captions, captionWords, facecams } = before;
+  const arranged = arrangeMainTrack({ ...after, video, captions, captionWords, facecams }, video);
+  return withWholeItems(after, followTextClips(arranged));
+}
+
+function isSameStretch(one: Clip, other: Clip): boolean {
+  return one.in === other.in && one.duration === other.duration && one.speed === other.speed;
+}
+
+/** Moves clips to a place in the main track's order, one after the other. */
+export function insertOnMain(project: Project, ids: readonly string[], index: number): Project {
+  const clips = sortedClips(project);
+  const moved = clips.filter(({ id }) => ids.includes(id));
+  if (moved.length === 0) return project;
+  const others = clips.filter((clip) => !moved.includes(clip));
+  return arrangeMainTrack(project, others.toSpliced(clamp(Math.round(index), 0, others.length), 0, ...moved));
+}
+
+/** Puts a new clip at the nearest cut and moves what comes after it on; "ends" leaves out where clips begin. */
+export function insertAtCut(project: Project, clip: Clip, time: number, cuts: 'edges' | 'ends'): Project {
+  const candidates = project.video.flatMap((other) =>
+    cuts === 'edges' ? [other.start, clipEnd(other)] : [clipEnd(other)],
+  );
+  const cut = candidates.reduce(
+    (nearest, candidate) => (Math.abs(candidate - time) < Math.abs(nearest - time) ? candidate : nearest),
+    0,
+  );
+  return withItems(openMainTrack(project, cut, clip.duration), [{ lane: 'video', item: { ...clip, start: cut } }]);
+}

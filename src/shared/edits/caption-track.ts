@@ -1,0 +1,152 @@
+import type { Caption, CaptionWord } from '../project/caption.ts';
+import type { Project } from '../project/document.ts';
+import { captionAt, projectLength } from '../project/queries.ts';
+import type { ProjectSettings } from '../project/settings.ts';
+import { clipEnd, EPS } from '../project/time.ts';
+import { keptList, patched } from '../project/kept.ts';
+import { byStart } from '../project/order.ts';
+import { type CaptionLength, type CaptionRules, rulesOf } from '../project/caption-rules.ts';
+import { wordsOfCaptions } from '../captions/edited-words.ts';
+import { type CaptionChunk, wordsToCaptions } from '../captions/group-words.ts';
+import type { SpokenLanguage } from '../project/spoken-languages.ts';
+
+/** The length of a caption added by hand, as far as there is room, in seconds. */
+const MANUAL_CAPTION_SECONDS = 2;
+
+/** Replaces all captions. None overlaps the next one or outlasts the main track. */
+export function setCaptions(
+  project: Project,
+  chunks: readonly CaptionChunk[],
+  model: string | null,
+  newId: () => string,
+): Project {
+  const captions = laidOut(project, chunks).map((caption) => ({ id: newId(), ...caption }));
+  return { ...project, captions, captionsModel: model };
+}
+
+/** Makes the automatic captions from the words that were heard, and keeps those for later changes. */
+export function captionsFromWords(
+  project: Project,
+  words: readonly CaptionWord[],
+  model: string | null,
+  newId: () => string,
+  language: SpokenLanguage | null = project.captionsSpokenLanguage,
+): Project {
+  return {
+    ...setCaptions(project, grouped(words, project.settings), model, newId),
+    captionWords: [...words],
+    captionsLanguage: project.captionsLanguage ?? language,
+    captionsSpokenLanguage: language,
+  };
+}
+
+/** Whether the captions are any others than those that the heard words give. */
+export function captionsEdited(project: Project): boolean {
+  if (project.captions.length === 0) return false;
+  if (!hasHeardWords(project)) return true;
+  const heard = laidOut(project, grouped(project.captionWords, project.settings));
+  const captions = project.captions.toSorted(byStart);
+  return heard.length !== captions.length || heard.some((caption, index) => !isAlike(caption, captions[index]));
+}
+
+/** Whether two settings group words alike. */
+export function groupsAlike(one: ProjectSettings, other: ProjectSettings): boolean {
+  const keys = Object.keys(one.captionRules) as (keyof CaptionRules)[];
+  return (
+    one.captionLength === other.captionLength &&
+    one.captionOffset === other.captionOffset &&
+    (one.captionLength !== 'custom' || keys.every((key) => one.captionRules[key] === other.captionRules[key]))
+  );
+}
+
+/** Groups the captions of one project by the settings of another; words the user corrected stay corrected. */
+export function regroupCaptions(before: Project, next: Project, newId: () => string): Project {
+  if (!hasHeardWords(before)) return next;
+  if (groupsAlike(before.settings, next.settings)) return patched(next, { captions: before.captions });
+  const { captions, captionWords, captionsModel, settings } = before;
+  const words = captionsEdited(before)
+    ? wordsOfCaptions(captions.toSorted(byStart), captionWords, settings.captionOffset)
+    : captionWords;
+  return setCaptions(next, grouped(words, next.settings), captionsModel, newId);
+}
+
+export function setCaptionLength(project: Project, captionLength: CaptionLength, newId: () => string): Project {
+  const { settings } = project;
+  const captionRules =
+    captionLength === 'custom' ? rulesOf(settings.captionLength, settings.captionRules) : settings.captionRules;
+  return withGrouping(project, { captionLength, captionRules }, newId);
+}
+
+export function setCaptionRules(project: Project, captionRules: CaptionRules, newId: () => string): Project {
+  return withGrouping(project, { captionLength: 'custom', captionRules }, newId);
+}
+
+/** Shows all captions earlier or later. */
+export function setCaptionOffset(project: Project, captionOffset: number): Project {
+  const change = captionOffset - project.settings.captionOffset;
+  if (change === 0) return project;
+  const captions = project.captions.map((caption) => ({ ...caption, start: Math.max(0, caption.start + change) }));
+  return { ...project, settings: { ...project.settings, captionOffset }, captions };
+}
+
+export function updateCaption(project: Project, id: string, text: string): Project {
+  const captions = project.captions.map((caption) => (caption.id === id ? patched(caption, { text }) : caption));
+  return patched(project, { captions: keptList(project.captions, captions) });
+}
+
+export interface AddedCaption {
+  project: Project;
+  caption: Caption;
+  /** False when one was there already. */
+  added: boolean;
+}
+
+/** Adds an empty caption to type into, or finds the one that is there; nothing where there is no room. */
+export function addCaptionAt(project: Project, time: number, newId: () => string): AddedCaption | undefined {
+  const length = projectLength(project);
+  const start = Math.max(0, Math.min(time, length));
+  const there = captionAt(project, start);
+  if (there) return { project, caption: there, added: false };
+  const later = project.captions.map((caption) => caption.start).filter((other) => other > start + EPS);
+  const end = Math.min(start + MANUAL_CAPTION_SECONDS, length, ...later);
+  if (end <= start + EPS) return undefined;
+  const caption = { id: newId(), start, duration: end - start, text: '' };
+  return { project: { ...project, captions: [...project.captions, caption].toSorted(byStart) }, caption, added: true };
+}
+
+/** Captions typed by hand have no words behind them to group anew. */
+function hasHeardWords(project: Project): boolean {
+  return project.captionWords.length > 0 && project.captionsModel !== null;
+}
+
+function grouped(words: readonly CaptionWord[], settings: ProjectSettings): CaptionChunk[] {
+  return wordsToCaptions(words, settings.captionLength, settings.captionOffset, settings.captionRules);
+}
+
+function laidOut(project: Project, chunks: readonly CaptionChunk[]): Omit<Caption, 'id'>[] {
+  const soundEnd = project.video.length > 0 ? Math.max(...project.video.map(clipEnd)) : Infinity;
+  const sorted = chunks.toSorted(byStart);
+  return sorted.flatMap(({ start, end, text }, index) => {
+    const duration = Math.min(end, sorted[index + 1]?.start ?? Infinity, soundEnd) - start;
+    return duration > 0 && text.trim() ? [{ start, duration, text }] : [];
+  });
+}
+
+function isAlike(one: Omit<Caption, 'id'>, other: Caption | undefined): boolean {
+  return (
+    other !== undefined &&
+    one.text === other.text &&
+    Math.abs(one.start - other.start) <= EPS &&
+    Math.abs(one.duration - other.duration) <= EPS
+  );
+}
+
+function withGrouping(
+  project: Project,
+  grouping: Pick<ProjectSettings, 'captionLength' | 'captionRules'>,
+  newId: () => string,
+): Project {
+  const settings = { ...project.settings, ...grouping };
+  if (groupsAlike(project.settings, settings)) return project;
+  return regroupCaptions(project, { ...project, settings }, newId);
+}

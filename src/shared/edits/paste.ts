@@ -1,0 +1,60 @@
+import { keepOnFootage } from './retime-facecams.ts';
+import type { LaneItem, Project } from '../project/document.ts';
+import { findItem, items, textTrack } from '../project/queries.ts';
+import { clipEnd, overlaps } from '../project/time.ts';
+import { withItems } from './place-items.ts';
+
+const MOST_SHIFTS = 1000;
+
+/** Pastes copied items as a group, at the time or as soon after it as they have room; answers what stayed, too. */
+export function pasteItems(
+  project: Project,
+  entries: readonly LaneItem[],
+  time: number,
+  newId: () => string,
+): { project: Project; ids: string[] } {
+  const media = new Set(project.media.map(({ id }) => id));
+  const usable = entries.filter(({ item }) => !('mediaId' in item) || media.has(item.mediaId));
+  if (usable.length === 0) return { project, ids: [] };
+
+  const first = Math.min(...usable.map(({ item }) => item.start));
+  let shift = Math.max(0, time) - first;
+  for (let tries = 0; tries < MOST_SHIFTS; tries++) {
+    const clash = clashOf(project, usable, shift);
+    if (clash <= 0) break;
+    shift += clash;
+  }
+
+  let next = project;
+  const ids: string[] = [];
+  for (const entry of usable) {
+    const copy = pasted(next, entry, entry.item.start + shift, newId());
+    next = withItems(next, [copy]);
+    ids.push(copy.item.id);
+  }
+  next = keepOnFootage(next, ids);
+  return { project: next, ids: ids.filter((id) => findItem(next, id)) };
+}
+
+/** How much further the first item without room has to move. Texts always have room. */
+function clashOf(project: Project, entries: readonly LaneItem[], shift: number): number {
+  for (const { lane, item } of entries) {
+    if (lane === 'texts') continue;
+    const moved = { start: item.start + shift, duration: item.duration };
+    const inTheWay = items(project, lane).find((other) => overlaps(other, moved));
+    if (inTheWay) return clipEnd(inTheWay) - moved.start;
+  }
+  return 0;
+}
+
+function pasted(project: Project, entry: LaneItem, start: number, id: string): LaneItem {
+  if (entry.lane === 'texts') {
+    const track = textTrack(project, start, entry.item.duration);
+    return { lane: 'texts', item: { ...entry.item, id, start, track, followClipId: null } };
+  }
+  if (entry.lane === 'video') {
+    const { transition: _, ...clip } = entry.item;
+    return { lane: 'video', item: { ...clip, id, start } };
+  }
+  return { ...entry, item: { ...entry.item, id, start } } as LaneItem;
+}

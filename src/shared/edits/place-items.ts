@@ -1,0 +1,28 @@
+import type { LaneItem, Project } from '../project/document.ts';
+import { items } from '../project/queries.ts';
+import { clipEnd, EPS, type Span } from '../project/time.ts';
+import { freeStart } from './free-places.ts';
+import { type Graphic, inFreeRow, isGraphicLane } from './layer-rows.ts';
+import { withWholeItems } from './whole-items.ts';
+
+export function withItems(project: Project, entries: readonly LaneItem[]): Project {
+  let next = project;
+  for (const { lane, item } of entries) {
+    const placed = isGraphicLane(lane) ? inFreeRow(next, item as Graphic) : item;
+    next = { ...next, [lane]: [...next[lane], placed] };
+  }
+  return withWholeItems(project, next);
+}
+
+/** Adds an item where it was asked to go, if it fits there; else after the last one of its lane. */
+export function withItemWhereFree(project: Project, entry: LaneItem): Project {
+  const { id, start } = entry.item;
+  const free = freeStart(withItems(project, [entry]), id, start);
+  const fits = free !== null && Math.abs(free - start) < EPS;
+  const item = { ...entry.item, start: fits ? free : latestEnd(items(project, entry.lane)) };
+  return withItems(project, [{ ...entry, item } as LaneItem]);
+}
+
+export function latestEnd(items: readonly Span[]): number {
+  return items.reduce((end, item) => Math.max(end, clipEnd(item)), 0);
+}

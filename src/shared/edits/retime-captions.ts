@@ -1,0 +1,126 @@
+import { clamp } from '../clamp.ts';
+import { type Caption, type CaptionWord, MIN_CAPTION } from '../project/caption.ts';
+import { withCutIds } from '../project/cut-ids.ts';
+import type { Project } from '../project/document.ts';
+import { clipEnd, EPS, type Span } from '../project/time.ts';
+import { patched } from '../project/kept.ts';
+import { byStart } from '../project/order.ts';
+import { wordsOfCaptions } from '../captions/edited-words.ts';
+
+/**
+ * A stretch of the old timeline and where it now begins, without the caption offset. The sections of one change
+ * never overlap, and the time that none of them covers is gone.
+ */
+export interface RetimeSection {
+  from: number;
+  /** May be infinite. */
+  to: number;
+  at: number;
+}
+
+type CaptionTrack = Pick<Project, 'captions' | 'captionWords'>;
+
+/** The part of a span that lies in one section, in old and in new time. */
+interface Piece {
+  from: number;
+  to: number;
+  start: number;
+  end: number;
+}
+
+/** Carries captions and heard words to where their stretch of the timeline went. */
+export function retimeCaptionTrack(project: Project, sections: readonly RetimeSection[]): CaptionTrack {
+  const taken = new Set(project.captions.map(({ id }) => id));
+  const captions = project.captions.flatMap((caption) => withCutIds(carryCaption(project, caption, sections), taken));
+  const captionWords = project.captionWords.flatMap((word) => carryWord(word, sections));
+  return { captions: captions.toSorted(byStart), captionWords: captionWords.toSorted(byStart) };
+}
+
+/** Takes stretches out of the captions; with ripple, what follows moves up. */
+export function cutCaptionTrack(project: Project, removed: readonly Span[], ripple = false): CaptionTrack {
+  const sections: RetimeSection[] = [];
+  let cursor = 0;
+  let gone = 0;
+  const keepUntil = (to: number) => sections.push({ from: cursor, to, at: cursor - (ripple ? gone : 0) });
+  for (const range of removed.toSorted(byStart)) {
+    if (range.start > cursor + EPS) keepUntil(range.start);
+    gone += Math.max(0, clipEnd(range) - Math.max(cursor, range.start));
+    cursor = Math.max(cursor, clipEnd(range));
+  }
+  keepUntil(Infinity);
+  return retimeCaptionTrack(project, sections);
+}
+
+function piecesOf(start: number, end: number, sections: readonly RetimeSection[]): Piece[] {
+  return sections.flatMap((section) => {
+    const from = Math.max(start, section.from);
+    const to = Math.min(end, section.to);
+    const shift = section.at - section.from;
+    return to - from > EPS ? [{ from, to, start: from + shift, end: to + shift }] : [];
+  });
+}
+
+function carryCaption(project: Project, caption: Caption, sections: readonly RetimeSection[]): Caption[] {
+  const { captionOffset } = project.settings;
+  const from = Math.max(0, caption.start - captionOffset);
+  const to = from + caption.duration;
+  const pieces = piecesOf(from, to, sections);
+  const [first] = pieces;
+  if (!first) return [];
+  const shift = first.start - first.from;
+  const groups = joined(pieces);
+  const kept = pieces.reduce((sum, piece) => sum + piece.to - piece.from, 0);
+  const isWhole = groups.length === 1 && kept >= caption.duration - EPS;
+  if (isWhole && pieces.every((piece) => Math.abs(piece.start - piece.from - shift) <= EPS)) {
+    return [patched(caption, shownFrom(caption.start + shift, caption.duration))];
+  }
+
+  // A caption that was shortened or moved can show less of a word than is heard of it.
+  const heard = isWhole ? [] : wordsOfCaptions([caption], project.captionWords, captionOffset);
+  const words = heard.map((word) => ({ ...word, start: clamp(word.start, from, to), end: clamp(word.end, from, to) }));
+  return groups.flatMap((group) => {
+    const text = isWhole ? caption.text : textWithin(group, words);
+    if (!text.trim() && caption.text.trim()) return [];
+    const start = group[0]?.start ?? 0;
+    const duration = (group.at(-1)?.end ?? 0) - start;
+    return [{ ...caption, text, ...shownFrom(start + captionOffset, duration) }];
+  });
+}
+
+/** What an offset would show before 0 begins there, and still makes way for the next caption in time. */
+function shownFrom(start: number, duration: number): Span {
+  return start < 0 ? { start: 0, duration: Math.max(MIN_CAPTION, start + duration) } : { start, duration };
+}
+
+/** Pieces in their new order; those that now follow each other without a gap stay one caption. */
+function joined(pieces: readonly Piece[]): Piece[][] {
+  const groups: Piece[][] = [];
+  for (const piece of pieces.toSorted(byStart)) {
+    const group = groups.at(-1);
+    if (group && Math.abs((group.at(-1)?.end ?? 0) - piece.start) <= EPS) group.push(piece);
+    else groups.push([piece]);
+  }
+  return groups;
+}
+
+/** The words whose middles lie in the pieces. */
+function textWithin(pieces: readonly Piece[], words: readonly CaptionWord[]): string {
+  const kept = words.filter(({ start, end }) => {
+    const middle = (start + end) / 2;
+    return pieces.some(({ from, to }) => middle >= from - EPS && middle < to - EPS);
+  });
+  return kept.map(({ text }) => text).join(' ');
+}
+
+function carryWord(word: CaptionWord, sections: readonly RetimeSection[]): CaptionWord[] {
+  if (word.end - word.start <= EPS) {
+    const section = sections.find(({ from, to }) => word.start >= from && word.start < to);
+    const shift = section ? section.at - section.from : 0;
+    return section ? [patched(word, { start: word.start + shift, end: word.end + shift })] : [];
+  }
+  const pieces = piecesOf(word.start, word.end, sections);
+  if (pieces.length === 0) return [];
+  const start = Math.min(...pieces.map((piece) => piece.start));
+  const end = Math.max(...pieces.map((piece) => piece.end));
+  return [patched(word, { start, end })];
+}

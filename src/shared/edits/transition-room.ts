@@ -1,0 +1,93 @@
+import type { CaptionWord } from '../project/caption.ts';
+import type { Clip } from '../project/clip.ts';
+import type { Project } from '../project/document.ts';
+import { projectLength } from '../project/queries.ts';
+import { clipEnd, MIN_CLIP, type Span, timelineAt } from '../project/time.ts';
+import { TRANSITION_SECONDS } from '../project/transition.ts';
+import { closeMainTrack } from './main-track.ts';
+import { trimClip } from './trim.ts';
+import { joins, joinWindows } from '../project/transition-windows.ts';
+
+/**
+ * A transition between two clips takes half of its length off each of them and closes the room, so that it can play
+ * what was taken off. When it gets shorter or goes, both clips get back what they gave.
+ */
+
+/** At the cut after a clip, or at an end of the edit. */
+export type TransitionPlace = { kind: 'join'; after: string } | { kind: 'opening' } | { kind: 'ending' };
+
+export function longestTransition(project: Project, place: TransitionPlace): number {
+  if (place.kind !== 'join') return Math.min(TRANSITION_SECONDS.most, projectLength(project) / 2);
+  const join = joins(project).find(({ a }) => a.id === place.after);
+  if (!join) return 0;
+  const { a, b } = join;
+  const windows = joinWindows(project);
+  const lengthOf = (window: { from: number; to: number } | undefined) => (window ? window.to - window.from : 0);
+  const given = (a.transition?.duration ?? 0) / 2;
+  const room = (clip: Clip, other: number) => {
+    const whole = clip.duration + given;
+    // A clip keeps its least length; what it could not give would not come back either.
+    return Math.min(whole - other / 2, 2 * (whole - MIN_CLIP));
+  };
+  const before = lengthOf(windows.find((window) => window.b.id === a.id));
+  const after = lengthOf(windows.find((window) => window.a.id === b.id));
+  return Math.max(0, Math.min(TRANSITION_SECONDS.most, room(a, before), room(b, after)));
+}
+
+/** Trims two clips that touch, or gives them back their footage, as the transition between them changes its length. */
+export function overlap(project: Project, aId: string, bId: string, oldLength: number, newLength: number): Project {
+  const trim = (newLength - oldLength) / 2;
+  const pair = findPair(project, aId, bId);
+  if (!pair || Math.abs(trim) < 0.000000001) return project;
+  const ripple = trim < 0;
+  const first = trimClip(project, aId, 'end', clipEnd(pair.a) - trim, ripple);
+  const b = first.video.find(({ id }) => id === bId) ?? pair.b;
+  const both = trimClip(first, bId, 'start', b.start + trim, ripple);
+  const trimmed = findPair(both, aId, bId);
+  if (!trimmed) return project;
+  return ripple ? regrow(project, both, pair, trimmed) : closeMainTrack(both, clipEnd(trimmed.a), trimmed.b.start);
+}
+
+interface Pair {
+  a: Clip;
+  b: Clip;
+}
+
+function findPair(project: Project, aId: string, bId: string): Pair | undefined {
+  const a = project.video.find(({ id }) => id === aId);
+  const b = project.video.find(({ id }) => id === bId);
+  return a && b && { a, b };
+}
+
+const meets = (one: number, other: number) => Math.abs(one - other) < 0.0001;
+
+/** Facecam blocks, captions and words that reached to the cut reach to the clips' new edges. */
+function regrow(before: Project, after: Project, old: Pair, now: Pair): Project {
+  const { captionOffset } = before.settings;
+  const edges = { oldEnd: clipEnd(old.a), oldStart: old.b.start, end: clipEnd(now.a), start: now.b.start };
+  const grow = <Item extends Span & { id: string }>(items: Item[], olds: readonly Item[], offset: number): Item[] =>
+    items.map((item) => {
+      const was = olds.find(({ id }) => id === item.id);
+      if (!was) return item;
+      if (meets(clipEnd(was) - offset, edges.oldEnd) && was.start - offset < edges.oldEnd) {
+        return { ...item, duration: edges.end + offset - item.start };
+      }
+      if (meets(was.start - offset, edges.oldStart) && clipEnd(was) - offset > edges.oldStart) {
+        const start = Math.max(0, edges.start + offset);
+        return { ...item, start, duration: clipEnd(item) - start };
+      }
+      return item;
+    });
+  // Words have no ids; but what was heard at the cut is still where the clips' old edges now lie.
+  const shownAgain = timelineAt(now.b, old.b.in);
+  const growWord = (word: CaptionWord): CaptionWord => {
+    if (meets(word.end, edges.oldEnd)) return { ...word, end: edges.end };
+    return meets(word.start, shownAgain) ? { ...word, start: edges.start } : word;
+  };
+  return {
+    ...after,
+    facecams: grow(after.facecams, before.facecams, 0),
+    captions: grow(after.captions, before.captions, captionOffset),
+    captionWords: after.captionWords.map(growWord),
+  };
+}

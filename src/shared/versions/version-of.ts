@@ -1,0 +1,88 @@
+import { regroupCaptions } from '../edits/caption-track.ts';
+import type { Project } from '../project/document.ts';
+import type { Overlay } from '../project/overlay.ts';
+import type { TemplateVersion } from '../project/version.ts';
+import { applyTemplate } from '../templates/apply-template.ts';
+import { restyle } from '../templates/restyle.ts';
+import { facecamChoice, type Template, versionKey } from '../templates/template.ts';
+import { withPlaces } from '../templates/template-look.ts';
+import { arrangeTextTracks } from '../project/text-tracks.ts';
+
+/** The clip as a template shows it, with what was changed while it was shown so. Its ids are the same each time. */
+export function versionOf(base: Project, template: Template): Project {
+  const key = lookKey(base, template);
+  const newId = stableIds(`v:${key}`);
+  const { versions, ...clip } = base;
+  const fresh =
+    facecamChoice(template) === 'without'
+      ? plainLookKeepingCams(clip, template, newId)
+      : applyTemplate(clip, template, newId);
+  const kept = versions?.[key];
+  return kept ? regroupCaptions(base, withVersion(fresh, kept, template.id), newId) : fresh;
+}
+
+/** The look of the template that the clip's file gets, by the name under which its changes are kept. */
+export function lookKey(clip: Project, template: Template): string {
+  const hasCam = clip.facecams.some(({ cams }) => cams.length > 0);
+  return versionKey(template.id, hasCam && facecamChoice(template) !== 'without');
+}
+
+function stableIds(prefix: string): () => string {
+  let count = 0;
+  return () => `${prefix}#${++count}`;
+}
+
+/** The picture shows no facecam, but the blocks stay on their track. */
+function plainLookKeepingCams(clip: Project, template: Template, newId: () => string): Project {
+  const facecams = clip.facecams.map((block) => ({ ...block, suggested: true }));
+  return restyle({ ...clip, facecams }, template, newId, 'without');
+}
+
+function withVersion(fresh: Project, kept: TemplateVersion, templateId: string): Project {
+  const own = <Item extends { fromTemplate: string | null }>(items: Item[]) =>
+    items.filter(({ fromTemplate }) => fromTemplate !== templateId);
+  // Since it was kept, the template may have got other pictures, and those took the ids of the first ones.
+  const pictures = new Set(kept.media.map(({ id }) => id));
+  const media = [...fresh.media.filter(({ id }) => !pictures.has(id)), ...kept.media];
+  // One that was the clip's own may have been removed from it.
+  const isThere = ({ mediaId }: Overlay) => media.some(({ id }) => id === mediaId);
+  const looks = new Map(kept.facecams.map((look) => [look.id, look]));
+  const framings = new Map(kept.framing.map((framing) => [framing.id, framing]));
+  return arrangeTextTracks({
+    ...fresh,
+    settings: kept.settings,
+    media,
+    video: fresh.video.map((clip) => ({ ...clip, ...framings.get(clip.id) })),
+    texts: [...own(fresh.texts), ...kept.texts],
+    overlays: [...own(fresh.overlays), ...kept.overlays.filter(isThere)],
+    shapes: [...own(fresh.shapes), ...kept.shapes],
+    facecams: fresh.facecams.map((block) => {
+      const look = looks.get(block.id);
+      if (!look) return block;
+      return { ...block, layout: look.layout, band: look.band, cams: withPlaces(block.cams, look.places) };
+    }),
+  });
+}
+
+/** What belongs to the version alone, to be kept with the clip. */
+export function versionParts(base: Project, version: Project, templateId: string): TemplateVersion {
+  const added = <Item extends { fromTemplate: string | null }>(items: Item[]) =>
+    items.filter(({ fromTemplate }) => fromTemplate === templateId);
+  const overlays = added(version.overlays);
+  const shown = new Set(overlays.map(({ mediaId }) => mediaId));
+  const known = new Set(base.media.map(({ id }) => id));
+  return {
+    settings: version.settings,
+    texts: added(version.texts),
+    overlays,
+    shapes: added(version.shapes),
+    media: version.media.filter(({ id }) => shown.has(id) && !known.has(id)),
+    facecams: version.facecams.map(({ id, layout, band, cams }) => ({
+      id,
+      layout,
+      band,
+      places: cams.map(({ place }) => place ?? null),
+    })),
+    framing: version.video.map(({ id, zoom, x, y }) => ({ id, zoom, x, y })),
+  };
+}

@@ -1,0 +1,180 @@
+import { expect, test, vi } from 'vitest';
+import { type Project, ProjectSchema } from '../project/document.ts';
+import { sampleClip, sampleFacecam, sampleProject, sampleShape, sampleText } from '../project/samples.ts';
+import { DEFAULT_SETTINGS } from '../project/settings.ts';
+import { applyTemplate } from '../templates/apply-template.ts';
+import { sampleCamLook, sampleImage, sampleItem, sampleTemplate } from '../templates/samples.ts';
+import { splitAt } from '../edits/split.ts';
+import { updateClip } from '../edits/update-items.ts';
+import { updateSettings } from '../edits/update-settings.ts';
+import { updateText } from '../edits/update-text.ts';
+import { accountLooks } from './account-looks.ts';
+import { type EditHistory, startHistory, undo, withEdit } from '../../renderer/editor/controller/history.ts';
+import { lowerToMain } from '../edits/lift-clip.ts';
+import { moveClip } from '../edits/move-items.ts';
+import { queueVersions } from '../../renderer/editor/hand-off/queue-versions.ts';
+import { removeMedia } from '../edits/remove-media.ts';
+import { lensHistory, shownOf, unlensHistory } from '../../renderer/editor/controller/version-lens.ts';
+
+const title = (text: string) => [sampleItem(sampleText({ text, y: 10 }))];
+const own = sampleTemplate({ id: 'own', texts: title('Own') });
+const other = sampleTemplate({
+  id: 'other',
+  look: { ...DEFAULT_SETTINGS, videoScale: 'fill', captionSize: 50 },
+  texts: title('Other'),
+  images: [sampleImage()],
+  withCam: sampleCamLook({ texts: title('With cam'), layout: 'free', band: 50, places: [{ x: 10, y: 10, w: 30 }] }),
+});
+const templates = [own, other];
+
+let count = 0;
+const newId = () => `new${++count}`;
+const clip = applyTemplate(
+  sampleProject({
+    video: [sampleClip({ zoom: 2 })],
+    shapes: [sampleShape({ id: 'mine' })],
+    opening: { look: 'black', duration: 0.3 },
+  }),
+  own,
+  newId,
+);
+
+/** The clip's history after an edit that was made while the other template's look was shown. */
+function editShown(history: EditHistory, edit: (project: Project) => Project, template = other): EditHistory {
+  const seen = lensHistory(history, template);
+  const next = unlensHistory(history, seen, withEdit(seen, edit(seen.present)), template, newId);
+  expect(ProjectSchema.parse(next.present)).toEqual(next.present);
+  return next;
+}
+
+test('a version is the clip in another look, and the same record each time', () => {
+  const version = shownOf(clip, other);
+  expect(version.texts.map(({ id, text }) => [id, text])).toEqual([['v:other/plain#3', 'Other']]);
+  expect(version).toMatchObject({ shapes: clip.shapes, settings: { captionSize: 50 }, video: [{ x: 50 }] });
+  expect(shownOf(clip, other)).toBe(version);
+  expect(shownOf({ ...clip }, other)).toEqual(version);
+  expect(shownOf(clip, { ...other, updatedAt: 2 })).not.toBe(version);
+});
+
+test('what belongs to the look is kept for it alone', () => {
+  const history = editShown(startHistory(clip), (version) => {
+    const text = version.texts[0]?.id ?? '';
+    return updateClip(updateSettings(updateText(version, text, { x: 5 }), { captionSize: 60 }), 'clip', { zoom: 3 });
+  });
+  const { versions, ...rest } = history.present;
+  expect(rest).toEqual(clip);
+  expect(Object.keys(versions ?? {})).toEqual(['other/plain']);
+  const version = shownOf(history.present, other);
+  expect(version).toMatchObject({
+    texts: [{ text: 'Other', x: 5 }],
+    settings: { captionSize: 60 },
+    video: [{ zoom: 3 }],
+  });
+  expect(version.overlays).toHaveLength(1);
+  expect(undo(history).present).toBe(clip);
+});
+
+test('what belongs to the clip reaches every look', () => {
+  const history = editShown(startHistory(clip), (version) => {
+    const { opening: _, ...closed } = moveClip(version, 'clip', 4);
+    return { ...closed, shapes: [...closed.shapes.map((shape) => ({ ...shape, x: 1 })), sampleShape({ id: 'added' })] };
+  });
+  expect(history.present).not.toHaveProperty('opening');
+  expect(history.present).toMatchObject({
+    video: [{ start: 4, zoom: 2 }],
+    shapes: [{ id: 'mine', x: 1 }, { id: 'added' }],
+    texts: [{ ...clip.texts[0], duration: 14 }],
+    settings: clip.settings,
+  });
+  const deleted = editShown(history, (version) => ({ ...version, shapes: [] }));
+  expect(deleted.present.shapes).toEqual([]);
+});
+
+test('files come and go with the items of the clip, whatever look they were changed in', () => {
+  const history = editShown(startHistory(clip), (version) =>
+    lowerToMain(version, version.overlays[0]?.id ?? '', 99, false),
+  );
+  const picture = history.present.media.find(({ id }) => id === history.present.video[1]?.mediaId);
+  expect(picture?.path).toBe(sampleImage().path);
+  const removed = editShown(history, (version) => removeMedia(version, picture?.id ?? ''));
+  expect(removed.present).toMatchObject({ media: clip.media, video: [{ id: 'clip' }] });
+});
+
+test('the parts of a split clip keep its own framing and facecam layout', () => {
+  const withCam = { ...clip, facecams: [sampleFacecam({ id: 'cam' })] };
+  const history = editShown(startHistory(withCam), (version) => splitAt(version, 4, newId));
+  expect(history.present.video.map(({ start, zoom }) => [start, zoom])).toEqual([
+    [0, 2],
+    [4, 2],
+  ]);
+  expect(history.present.facecams).toMatchObject([
+    { id: 'cam', layout: 'split', band: 35 },
+    { start: 4, layout: 'split', band: 35 },
+  ]);
+  for (const block of history.present.facecams) expect(block.cams[0]).not.toHaveProperty('place');
+  const version = shownOf(history.present, other);
+  expect(version.facecams).toMatchObject([{ layout: 'free', cams: [{ place: { x: 10 } }] }, { band: 50 }]);
+});
+
+test('a note typed into one look shows in all of them', () => {
+  const history = editShown(startHistory(clip), (version) =>
+    updateText(version, version.texts[0]?.id ?? '', { text: 'What a shot' }),
+  );
+  expect(history.present).toMatchObject({
+    note: 'What a shot',
+    texts: [{ text: 'What a shot', wordsUnderNote: 'Own' }],
+  });
+});
+
+test('a redesigned template does not change the pictures that were kept', () => {
+  const history = editShown(startHistory(clip), (version) => updateSettings(version, { captionSize: 60 }));
+  const redesigned = { ...other, updatedAt: 2, images: [sampleImage({ path: '/new.png' })] };
+  const version = shownOf(history.present, redesigned);
+  expect(version.media.find(({ id }) => id === version.overlays[0]?.mediaId)?.path).toBe(sampleImage().path);
+});
+
+test('a template for clips without facecams only hides them', () => {
+  const without = { ...other, facecam: 'without' as const };
+  const version = shownOf({ ...clip, facecams: [sampleFacecam()] }, without);
+  expect(version).toMatchObject({ facecams: [{ suggested: true }], texts: [{ id: 'v:other/plain#3' }] });
+  const history = editShown(
+    startHistory({ ...clip, facecams: [sampleFacecam()] }),
+    (p) => moveClip(p, 'clip', 2),
+    without,
+  );
+  expect(history.present.facecams).toMatchObject([{ start: 2, suggested: false }]);
+});
+
+const groups = [
+  { id: 'a', templateId: 'other' },
+  { id: 'b', templateId: 'own' },
+  { id: 'c', templateId: 'other' },
+  { id: 'd', templateId: null },
+  { id: 'e', templateId: 'gone' },
+];
+
+test('groups share a look, and those without one get the clip', () => {
+  expect(accountLooks(clip, groups, templates)).toEqual([{ template: other, groupIds: ['a', 'c'] }]);
+  expect(accountLooks(clip, groups.slice(0, 1), templates)).toEqual([]);
+});
+
+test('one render is queued for each look, once everything is drawn', async () => {
+  const targets = [null, 'a', 'b', 'c'].map((groupId) => ({ groupId, name: `${groupId}` }));
+  const accounts = {
+    groups: groups.map((group) => ({ ...group, name: null, streamerIds: [], namePattern: '', fileNumber: 0 })),
+  };
+  const addToQueue = vi.fn(async (project: Project) => `job for ${project.template?.id}`);
+  const drawnImages = vi.fn(async () => []);
+  const queued = await queueVersions(clip, targets, accounts, templates, { addToQueue, drawnImages });
+  expect(queued).toEqual(['job for own', 'job for other']);
+  expect(addToQueue.mock.calls.map((call: unknown[]) => call[1])).toEqual([
+    [null, 'b'],
+    ['a', 'c'],
+  ]);
+
+  addToQueue.mockClear();
+  drawnImages.mockResolvedValueOnce([]).mockRejectedValueOnce(new Error('broken font'));
+  const failing = queueVersions(clip, targets, accounts, templates, { addToQueue, drawnImages });
+  await expect(failing).rejects.toThrow('broken font');
+  expect(addToQueue).not.toHaveBeenCalled();
+});
