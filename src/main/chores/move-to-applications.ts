@@ -7,11 +7,11 @@ import { actionMessages } from '../../shared/words/action-messages.ts';
 import { failureReason } from '../../shared/words/failure.ts';
 import { buildSettings } from '../build-settings.ts';
 import { startAfterThisRun } from '../core/start-after-this-run.ts';
+import { translate } from '../core/translate.ts';
 import { outsideBrowserFolder } from '../core/user-data.ts';
 import { trackUsage } from '../reports/track-usage.ts';
 import { compareVersions } from '../updates/versions.ts';
 import { moveToApplicationsMessages } from '../words/move-to-applications-messages.ts';
-import { translate } from '../core/translate.ts';
 import { ejectDiskImage } from './disk-image.ts';
 import { type BundleProblem, macBundlePath, macBundleProblem, writeErrorCode } from './mac-bundle.ts';
 

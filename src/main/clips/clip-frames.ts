@@ -1,8 +1,8 @@
 import type { ClipRecord } from '../../shared/clips/clips-document.ts';
+import { clipFramePath, clipFramesFolder } from '../core/media-folders.ts';
 import { runFfmpeg } from '../tools/ffmpeg.ts';
 import { ensureFolder } from '../tools/own-temp.ts';
 import { patchClip } from './clips-store.ts';
-import { clipFramePath, clipFramesFolder } from '../core/media-folders.ts';
 
 /** Close to the moment for which the user pressed Clip. */
 const lastFrameArgs = (video: string, picture: string) => [

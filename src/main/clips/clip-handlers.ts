@@ -1,6 +1,6 @@
 import type { Handlers } from '../core/handlers.ts';
-import { noteOnProject, readProject } from '../projects/project-store.ts';
 import { reportEditorOpened, reportEditorOpenFailed } from '../projects/editor-opened.ts';
+import { noteOnProject, readProject } from '../projects/project-store.ts';
 import { applyTemplateToClips } from './clip-templates.ts';
 import { findClip, loadClips, patchClip, patchClips } from './clips-store.ts';
 import { clipMediaItem, projectForClip } from './open-clip.ts';

@@ -3,10 +3,10 @@ import type { ClipRecord } from '../../shared/clips/clips-document.ts';
 import type { Project } from '../../shared/project/document.ts';
 import { applyTemplate } from '../../shared/templates/apply-template.ts';
 import { makesCaptions } from '../../shared/templates/template-for-clip.ts';
-import { updateProject, writeProject } from '../projects/project-store.ts';
-import { loadTemplates } from '../templates/template-store.ts';
 import { prepareCaptions } from '../captions/background-captions.ts';
 import { buildNewProject } from '../projects/build-project.ts';
+import { updateProject, writeProject } from '../projects/project-store.ts';
+import { loadTemplates } from '../templates/template-store.ts';
 import { findClip, patchClip } from './clips-store.ts';
 import { rememberClipSource } from './open-clip.ts';
 

@@ -1,11 +1,11 @@
 import { readdir, readFile, rm } from 'node:fs/promises';
 import { join } from 'node:path';
 import type { ClipRecord } from '../../shared/clips/clips-document.ts';
+import { clipFramePath } from '../core/media-folders.ts';
 import { inUserData } from '../core/user-data.ts';
 import { ensureFolder } from '../tools/own-temp.ts';
 import { makeClipFrames } from './clip-frames.ts';
 import { changeClips, loadClips } from './clips-store.ts';
-import { clipFramePath } from '../core/media-folders.ts';
 
 /** So long a removed clip can come back. */
 const KEPT_MS = 30 * 24 * 3_600_000;

@@ -1,11 +1,11 @@
 import type { ClipRecord } from '../../shared/clips/clips-document.ts';
 import type { Project } from '../../shared/project/document.ts';
 import type { Media } from '../../shared/project/media.ts';
+import { rememberSource, sourceOf } from '../media/capture-sources.ts';
+import { mediaItemsOf } from '../media/import-media.ts';
 import { newProjectFromFiles } from '../projects/new-project.ts';
 import { openProjectById } from '../projects/project-store.ts';
-import { rememberSource, sourceOf } from '../media/capture-sources.ts';
 import { findClip, patchClip } from './clips-store.ts';
-import { mediaItemsOf } from '../media/import-media.ts';
 
 /** Nothing when there is no such clip. */
 type Opened = Project | 'unreadable' | null;

@@ -1,6 +1,6 @@
 import { buildSettings } from '../build-settings.ts';
-import { inUserData } from './user-data.ts';
 import { devSetting } from '../dev-settings.ts';
+import { inUserData } from './user-data.ts';
 
 interface ServiceAddress {
   readonly address: string;

@@ -1,6 +1,6 @@
 import { type SleepBlockKind, startSleepBlock } from '../../platform/desktop/sleep-block.ts';
-import { translate } from './translate.ts';
 import { awakeMessages } from './awake-messages.ts';
+import { translate } from './translate.ts';
 
 /** Work that must not be cut short by the computer going to sleep, and what the system has to hold off for it. */
 const BLOCKS = {

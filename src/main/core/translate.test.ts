@@ -2,8 +2,8 @@ import { mkdtemp, rm } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { expect, it, vi } from 'vitest';
-import { changeSettings, loadSettings } from './settings.ts';
 import { presenceMessages } from '../words/presence-messages.ts';
+import { changeSettings, loadSettings } from './settings.ts';
 import { translate } from './translate.ts';
 
 it('speaks the language of the moment: the chosen one, else the system’s', async () => {

@@ -3,8 +3,8 @@ import { type Language, languageFromPreferences, resolveLanguage } from '../../s
 import type { Message } from '../../shared/words/message.ts';
 import type { ValuesOf } from '../../shared/words/message-values.ts';
 import { translator } from '../../shared/words/translator.ts';
-import { currentSettings } from './settings.ts';
 import { devSetting } from '../dev-settings.ts';
+import { currentSettings } from './settings.ts';
 
 export const systemLanguages = () => devSetting('STROVIA_SYSTEM_LANGUAGES')?.split(',') ?? preferredLanguages();
 

@@ -1,12 +1,12 @@
 import type { AppWindow } from '../../platform/app-window.ts';
 import type { Shell } from '../../platform/shell.ts';
-import { chooseFiles } from '../media/choose-files.ts';
 import type { Handlers } from '../core/handlers.ts';
+import { translate } from '../core/translate.ts';
+import { chooseFiles } from '../media/choose-files.ts';
 import { kindFilter } from '../media/kind-filter.ts';
 import { trackUsage } from '../reports/track-usage.ts';
 import { readPicture } from '../tools/read-picture.ts';
 import { dialogMessages } from '../words/dialog-messages.ts';
-import { translate } from '../core/translate.ts';
 import { FeedbackRequestSchema } from './feedback-request.ts';
 import { postFeedback } from './send-feedback.ts';
 

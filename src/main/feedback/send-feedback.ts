@@ -5,6 +5,7 @@ import { failureReason } from '../../shared/words/failure.ts';
 import { buildSettings } from '../build-settings.ts';
 import { getSystemInfo } from '../core/machine-info.ts';
 import { currentSettings } from '../core/settings.ts';
+import { uiLanguage } from '../core/translate.ts';
 import { displayOf } from '../core/window-place.ts';
 import { currentEncoderStatus } from '../render/encoders.ts';
 import { activityLog } from '../reports/activity-log.ts';
@@ -12,7 +13,6 @@ import { readInstallId } from '../reports/install-id.ts';
 import { askService } from '../sign-in/ask-service.ts';
 import { sessionToken } from '../sign-in/session.ts';
 import { getSignInStatus } from '../sign-in/sign-in-status.ts';
-import { uiLanguage } from '../core/translate.ts';
 import { formatFeedbackDetails } from './feedback-details.ts';
 import type { FeedbackRequest } from './feedback-request.ts';
 

@@ -5,9 +5,9 @@ import type { AddedGoogleFont } from '../../bridge/channels/media.ts';
 import { googleFontFile, googleFontStyles, validFamily } from '../../shared/fonts/google-fonts.ts';
 import { type FontFace, familyNamed } from '../../shared/fonts/user-font.ts';
 import { fontsFolder } from '../core/media-folders.ts';
+import { translate } from '../core/translate.ts';
 import { ensureFolder } from '../tools/own-temp.ts';
 import { googleFontsMessages } from '../words/google-fonts-messages.ts';
-import { translate } from '../core/translate.ts';
 import { addFonts, loadFonts } from './fonts-document.ts';
 
 const WEIGHTS = ':wght@400;500;600;700;800;900';

@@ -1,7 +1,7 @@
-import { chooseFiles } from '../media/choose-files.ts';
 import type { Handlers } from '../core/handlers.ts';
-import { dialogMessages } from '../words/dialog-messages.ts';
 import { translate } from '../core/translate.ts';
+import { chooseFiles } from '../media/choose-files.ts';
+import { dialogMessages } from '../words/dialog-messages.ts';
 import { addFontFiles, FONT_EXTENSIONS } from './add-font-files.ts';
 import { addGoogleFont } from './add-google-font.ts';
 import { loadFonts } from './fonts-document.ts';

@@ -2,10 +2,10 @@ import { readdir } from 'node:fs/promises';
 import { dirname, join } from 'node:path';
 import type { FoundMedia, LostMedia } from '../../bridge/channels/media.ts';
 import { fileExists } from '../core/file-exists.ts';
+import { thumbnailPath } from '../core/media-folders.ts';
 import { type MediaInfo, matchMovedFiles, probeMedia, sameMedia } from '../tools/media-probe.ts';
 import { addThumbnail } from './import-media.ts';
 import { mediaPathOf, registerMedia } from './media-files.ts';
-import { thumbnailPath } from '../core/media-folders.ts';
 
 /**
  * Takes the chosen file for one that was moved, when it can be the same, and looks beside it for the others by their

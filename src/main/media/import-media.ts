@@ -3,13 +3,13 @@ import { open } from 'node:fs/promises';
 import type { ImportedMedia } from '../../bridge/channels/media.ts';
 import type { Media } from '../../shared/project/media.ts';
 import { fileNameOf, mediaKindOf } from '../../shared/project/media-kind.ts';
+import { thumbnailPath, thumbnailsFolder } from '../core/media-folders.ts';
 import { makeThumbnail, readWaveform } from '../tools/media-pictures.ts';
 import { type MediaInfo, probeMedia } from '../tools/media-probe.ts';
 import { ensureFolder } from '../tools/own-temp.ts';
 import { isAnimatedWebp, WEBP_HEADER_BYTES } from '../tools/picture-marks.ts';
 import { sourceOf } from './capture-sources.ts';
 import { registerMedia } from './media-files.ts';
-import { thumbnailPath, thumbnailsFolder } from '../core/media-folders.ts';
 
 /** Draws the small picture of a video or picture. */
 export async function addThumbnail(mediaId: string, info: MediaInfo) {

@@ -1,8 +1,8 @@
 import type { FileFilter } from '../../platform/desktop/file-chooser.ts';
 import type { MediaKind } from '../../shared/project/media.ts';
 import { MEDIA_EXTENSIONS } from '../../shared/project/media-kind.ts';
-import { dialogMessages } from '../words/dialog-messages.ts';
 import { translate } from '../core/translate.ts';
+import { dialogMessages } from '../words/dialog-messages.ts';
 
 const NAMES = { video: dialogMessages.videos, audio: dialogMessages.audio, image: dialogMessages.pictures };
 

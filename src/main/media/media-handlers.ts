@@ -3,21 +3,21 @@ import { existingFolder } from '../../platform/desktop/existing-folder.ts';
 import type { FileRequest } from '../../platform/desktop/file-chooser.ts';
 import type { MediaKind } from '../../shared/project/media.ts';
 import { fileNameOf, MEDIA_EXTENSIONS } from '../../shared/project/media-kind.ts';
-import { chooseFiles } from './choose-files.ts';
+import { prepareVideoCaptions } from '../captions/background-captions.ts';
 import type { Handlers } from '../core/handlers.ts';
 import { currentSettings } from '../core/settings.ts';
+import { translate } from '../core/translate.ts';
 import { videosFolder } from '../core/user-data.ts';
+import { chooseOverlayPicture } from '../posts/overlay-pictures.ts';
+import { socialAvatar } from '../posts/social-avatars.ts';
 import { trackUsage, trackUsageOnce } from '../reports/track-usage.ts';
 import { dialogMessages } from '../words/dialog-messages.ts';
-import { translate } from '../core/translate.ts';
-import { prepareVideoCaptions } from '../captions/background-captions.ts';
+import { chooseFiles } from './choose-files.ts';
 import { findMovedMedia } from './find-moved-media.ts';
 import { importMedia } from './import-media.ts';
 import { kindFilter } from './kind-filter.ts';
 import { mediaPathOf, missingMediaIds } from './media-files.ts';
-import { chooseOverlayPicture } from '../posts/overlay-pictures.ts';
 import { keepPastedPicture } from './pasted-picture.ts';
-import { socialAvatar } from '../posts/social-avatars.ts';
 
 export const mediaHandlers: Handlers<
   'importMedia' | 'missingMedia' | 'findMedia' | 'pastePicture' | 'chooseOverlayPicture' | 'socialAvatar'

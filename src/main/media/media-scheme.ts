@@ -2,7 +2,6 @@ import { createRequire } from 'node:module';
 import { dirname, join } from 'node:path';
 import { serveFile } from '../../platform/loopback/serve-file.ts';
 import type { Shell } from '../../platform/shell.ts';
-import { mediaCopyOf, mediaPathOf } from './media-files.ts';
 import {
   avatarsFolder,
   clipFramesFolder,
@@ -11,6 +10,7 @@ import {
   overlayPreviewFolder,
   thumbnailPath,
 } from '../core/media-folders.ts';
+import { mediaCopyOf, mediaPathOf } from './media-files.ts';
 
 /** One SVG picture for each emoji, as their package brings them; resources/emoji has the licence. */
 const emojiFolder = join(dirname(createRequire(import.meta.url).resolve('@discordapp/twemoji')), 'svg');

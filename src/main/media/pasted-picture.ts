@@ -1,11 +1,11 @@
 import { createHash, randomUUID } from 'node:crypto';
 import { readdir, rename, writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
+import { pastedPicturesFolder } from '../core/media-folders.ts';
+import { translate } from '../core/translate.ts';
 import { ensureFolder } from '../tools/own-temp.ts';
 import { PICTURE_ENDINGS, pictureType } from '../tools/picture-marks.ts';
 import { templateNameMessages } from '../words/template-name-messages.ts';
-import { translate } from '../core/translate.ts';
-import { pastedPicturesFolder } from '../core/media-folders.ts';
 
 const MOST_BYTES = 200 * 1024 * 1024;
 const UNFINISHED = '.part';

@@ -3,16 +3,16 @@ import { writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
 import type { AppWindow } from '../../platform/app-window.ts';
 import type { AppSettings } from '../../shared/settings/app-settings.ts';
-import { chooseFiles } from '../media/choose-files.ts';
+import { overlayPicturesFolder } from '../core/media-folders.ts';
 import { currentSettings, onSettingsSaved } from '../core/settings.ts';
 import { removeOld } from '../core/temporary-files.ts';
+import { translate } from '../core/translate.ts';
+import { chooseFiles } from '../media/choose-files.ts';
+import { kindFilter } from '../media/kind-filter.ts';
 import { ensureFolder } from '../tools/own-temp.ts';
 import { PICTURE_ENDINGS, pictureType } from '../tools/picture-marks.ts';
 import { readPicture } from '../tools/read-picture.ts';
 import { dialogMessages } from '../words/dialog-messages.ts';
-import { translate } from '../core/translate.ts';
-import { kindFilter } from '../media/kind-filter.ts';
-import { overlayPicturesFolder } from '../core/media-folders.ts';
 
 const MOST_BYTES = 20 * 1024 * 1024;
 /** A picture that was just kept may be on its way into the settings. */

@@ -3,10 +3,10 @@ import { rm, stat, writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
 import { normalizeHandle } from '../../shared/accounts/handle.ts';
 import type { SocialPlatform } from '../../shared/accounts/social-platforms.ts';
-import { ensureFolder } from '../tools/own-temp.ts';
-import { PICTURE_ENDINGS } from '../tools/picture-marks.ts';
 import { bodyUpTo } from '../core/body-up-to.ts';
 import { avatarsFolder } from '../core/media-folders.ts';
+import { ensureFolder } from '../tools/own-temp.ts';
+import { PICTURE_ENDINGS } from '../tools/picture-marks.ts';
 import { PROFILE_SITES, profilePictureUrl } from './profile-pages.ts';
 
 const DAY = 24 * 3_600_000;

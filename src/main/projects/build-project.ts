@@ -1,14 +1,14 @@
 import { randomUUID } from 'node:crypto';
+import { appendClip } from '../../shared/edits/append-clip.ts';
 import { addMedia } from '../../shared/project/add-media.ts';
 import type { Project } from '../../shared/project/document.ts';
 import { emptyProject } from '../../shared/project/empty-project.ts';
 import { projectMessages } from '../../shared/project/project-messages.ts';
 import { applyTemplate } from '../../shared/templates/apply-template.ts';
-import { appendClip } from '../../shared/edits/append-clip.ts';
-import { newClipTemplate } from '../templates/new-clip-template.ts';
 import { translate } from '../core/translate.ts';
 import { mediaItemsOf } from '../media/import-media.ts';
 import { registerMedia } from '../media/media-files.ts';
+import { newClipTemplate } from '../templates/new-clip-template.ts';
 
 /** An unsaved project of the files that can be read, in a row, in the look that the streamer's clips get. */
 export async function buildNewProject(

@@ -1,7 +1,7 @@
 import type { Project } from '../../shared/project/document.ts';
 import { failureReason } from '../../shared/words/failure.ts';
-import { footageProps } from './footage-props.ts';
 import { trackUsage } from '../reports/track-usage.ts';
+import { footageProps } from './footage-props.ts';
 
 /** A project came into the Editor, or its files could not be read. `reopened`: it is a clip's, not a new one. */
 export function reportEditorOpened(result: Project | 'unreadable' | null, reopened: boolean) {

@@ -4,16 +4,16 @@ import type { FileRequest } from '../../platform/desktop/file-chooser.ts';
 import type { Project } from '../../shared/project/document.ts';
 import { mediaKindOf } from '../../shared/project/media-kind.ts';
 import { failureReason } from '../../shared/words/failure.ts';
-import { chooseFiles } from '../media/choose-files.ts';
+import { prepareCaptions } from '../captions/background-captions.ts';
 import type { Handlers } from '../core/handlers.ts';
 import { pushEventTo } from '../core/push-event.ts';
-import { prepareCaptions } from '../captions/background-captions.ts';
-import { buildNewProject } from './build-project.ts';
+import { translate } from '../core/translate.ts';
+import { chooseFiles } from '../media/choose-files.ts';
 import { kindFilter } from '../media/kind-filter.ts';
-import { reportEditorOpened, reportEditorOpenFailed } from './editor-opened.ts';
 import { captionsOnOpenFor } from '../templates/new-clip-template.ts';
 import { dialogMessages } from '../words/dialog-messages.ts';
-import { translate } from '../core/translate.ts';
+import { buildNewProject } from './build-project.ts';
+import { reportEditorOpened, reportEditorOpenFailed } from './editor-opened.ts';
 import { saveOpenProject } from './project-store.ts';
 
 /** Opens a project of these videos in the Editor. */

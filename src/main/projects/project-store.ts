@@ -6,9 +6,9 @@ import { withNote } from '../../shared/project/note.ts';
 import { parseProject, validateProject } from '../../shared/project/parse.ts';
 import { projectMessages } from '../../shared/project/project-messages.ts';
 import { readJsonFile, writeJsonFile } from '../core/json-file.ts';
+import { translate } from '../core/translate.ts';
 import { inUserData } from '../core/user-data.ts';
 import { registerMedia } from '../media/media-files.ts';
-import { translate } from '../core/translate.ts';
 import { projectFile, unwrittenProject, writeProjectFile } from './project-files.ts';
 
 /** The project that the Editor shows; the next start goes on with it. */

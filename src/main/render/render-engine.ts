@@ -1,5 +1,5 @@
-import { holdAwake } from '../core/stay-awake.ts';
 import { markClipsRendered } from '../clips/clips-store.ts';
+import { holdAwake } from '../core/stay-awake.ts';
 import { countClipToday } from '../presence/presence.ts';
 import { trackUsage } from '../reports/track-usage.ts';
 import { isSignedIn } from '../sign-in/session.ts';

@@ -1,6 +1,6 @@
 import { buildSettings } from '../build-settings.ts';
-import { devSetting } from '../dev-settings.ts';
 import { ownServiceAddress } from '../core/service-address.ts';
+import { devSetting } from '../dev-settings.ts';
 
 /** Where reports go, the first address first. A source build's own account service takes them too. */
 

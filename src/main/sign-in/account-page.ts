@@ -1,8 +1,8 @@
 import { z } from 'zod';
 import { openInBrowser } from '../../platform/desktop/open-in-browser.ts';
+import { serviceBase } from '../core/service-address.ts';
 import { outsideBrowserFolder } from '../core/user-data.ts';
 import { askService } from './ask-service.ts';
-import { serviceBase } from '../core/service-address.ts';
 
 const PageAnswerSchema = z.object({ url: z.string() });
 

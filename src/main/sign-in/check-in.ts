@@ -1,9 +1,9 @@
 import { z } from 'zod';
+import { accessProofKey } from '../core/service-address.ts';
 import { trackUsage } from '../reports/track-usage.ts';
 import { verifyAccessProof } from './access-proof.ts';
 import { askService } from './ask-service.ts';
 import { now } from './clock.ts';
-import { accessProofKey } from '../core/service-address.ts';
 import { heldSession, isUsable, saveSession, sessionToken } from './session.ts';
 import { LoginsSchema, UserSchema } from './session-record.ts';
 import { publishSignInStatus, signInStatusNow } from './sign-in-status.ts';

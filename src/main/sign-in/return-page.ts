@@ -1,9 +1,9 @@
 import icon from '../../../resources/icon.png?inline';
 import { escapeHtml } from '../../shared/escape-html.ts';
 import { browserPage } from '../../shared/sign-in/browser-page.ts';
+import { translate } from '../core/translate.ts';
 import { BACK_LINK } from '../launch.ts';
 import { returnPageMessages } from '../words/return-page-messages.ts';
-import { translate } from '../core/translate.ts';
 
 /** What the browser shows when it has brought its answer. With `handsBack` it goes on to the application by itself. */
 export function returnPage(text: string, handsBack: boolean): string {

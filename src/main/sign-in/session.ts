@@ -1,7 +1,7 @@
 import { switchAccountsOwner } from '../accounts/accounts-store.ts';
+import { accessProofKey } from '../core/service-address.ts';
 import { verifyAccessProof } from './access-proof.ts';
 import { now } from './clock.ts';
-import { accessProofKey } from '../core/service-address.ts';
 import { storeSession } from './session-file.ts';
 import { type SignInSession, sessionLapsed } from './session-record.ts';
 

@@ -1,6 +1,6 @@
+import { serviceBase } from '../core/service-address.ts';
 import { changeSettings } from '../core/settings.ts';
 import { beginFlow, newSecrets } from './browser-flow.ts';
-import { serviceBase } from '../core/service-address.ts';
 import { finishSignIn } from './start-sign-in.ts';
 
 /** For work on what lies behind the sign-in: fills in the page of our own service without a browser. */

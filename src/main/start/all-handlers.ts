@@ -1,11 +1,12 @@
 import type { Shell } from '../../platform/shell.ts';
 import { accountHandlers } from '../accounts/account-handlers.ts';
+import { captionStyleHandlers } from '../captions/caption-styles.ts';
+import { clipHandlers } from '../clips/clip-handlers.ts';
+import type { Handlers } from '../core/handlers.ts';
 import { feedbackHandlers } from '../feedback/feedback-handlers.ts';
 import { fontHandlers } from '../fonts/font-handlers.ts';
-import { clipHandlers } from '../clips/clip-handlers.ts';
 import { mediaHandlers } from '../media/media-handlers.ts';
 import { presenceHandlers } from '../presence/presence.ts';
-import { captionStyleHandlers } from '../captions/caption-styles.ts';
 import { newProjectHandlers } from '../projects/new-project.ts';
 import { projectHandlers } from '../projects/project-handlers.ts';
 import { previewCopyHandlers } from '../render/preview-copies/preview-copies.ts';
@@ -16,7 +17,6 @@ import { templateHandlers } from '../templates/template-handlers.ts';
 import { toolHandlers } from '../tools/tool-downloads.ts';
 import { updateHandlers } from '../updates/start-updater.ts';
 import { applicationHandlers } from './application-handlers.ts';
-import type { Handlers } from '../core/handlers.ts';
 import { writtenFileHandlers } from './written-file-handlers.ts';
 
 /** Each subsystem adds its handlers here; a request that none of them answers fails. */

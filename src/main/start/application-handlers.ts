@@ -2,17 +2,17 @@ import { runProgram } from '../../platform/desktop/run-program.ts';
 import type { Shell } from '../../platform/shell.ts';
 import { singleLinkIn } from '../../shared/links/pasted-links.ts';
 import { buildSettings } from '../build-settings.ts';
+import type { Handlers } from '../core/handlers.ts';
+import { getSystemInfo } from '../core/machine-info.ts';
+import { changeSettings, currentSettings } from '../core/settings.ts';
+import { systemLanguage } from '../core/translate.ts';
 import { devSetting } from '../dev-settings.ts';
+import { chooseFiles } from '../media/choose-files.ts';
 import { highlightCaptionChange } from '../reports/highlight-captions.ts';
 import { readInstallId } from '../reports/install-id.ts';
 import { reportingEnabled } from '../reports/reporting-enabled.ts';
 import { trackUsage } from '../reports/track-usage.ts';
-import { systemLanguage } from '../core/translate.ts';
-import { chooseFiles } from '../media/choose-files.ts';
-import type { Handlers } from '../core/handlers.ts';
-import { getSystemInfo } from '../core/machine-info.ts';
 import { isFullScreen } from './main-window.ts';
-import { changeSettings, currentSettings } from '../core/settings.ts';
 
 type Served =
   | 'appInfo'

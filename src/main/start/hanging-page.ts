@@ -1,7 +1,7 @@
 import type { AppWindow } from '../../platform/app-window.ts';
 import type { Shell } from '../../platform/shell.ts';
-import { dialogMessages } from '../words/dialog-messages.ts';
 import { translate } from '../core/translate.ts';
+import { dialogMessages } from '../words/dialog-messages.ts';
 import { hangingMessages } from './hanging-messages.ts';
 
 /**

@@ -1,14 +1,14 @@
 import type { AnswerRequest, AppWindow } from '../../platform/app-window.ts';
 import type { Shell } from '../../platform/shell.ts';
+import { pushEventTo } from '../core/push-event.ts';
+import { translate } from '../core/translate.ts';
+import { inUserData } from '../core/user-data.ts';
+import { keepWindowPlace, readPlace, restorePlacement } from '../core/window-place.ts';
 import { trackUsage } from '../reports/track-usage.ts';
 import { reportOnWindow } from '../reports/window-reports.ts';
 import { keepCurrentVersion } from '../updates/start-updater.ts';
 import { dialogMessages } from '../words/dialog-messages.ts';
-import { translate } from '../core/translate.ts';
 import { offerToCloseHangingPage } from './hanging-page.ts';
-import { pushEventTo } from '../core/push-event.ts';
-import { inUserData } from '../core/user-data.ts';
-import { keepWindowPlace, readPlace, restorePlacement } from '../core/window-place.ts';
 
 /** Behind the page until it has drawn itself. */
 export const WINDOW_BACKGROUND = '#18181b';

@@ -4,16 +4,17 @@ import { openInBrowser } from '../../platform/desktop/open-in-browser.ts';
 import { GoneError } from '../../platform/gone-error.ts';
 import { type Shell, startShell } from '../../platform/shell.ts';
 import { translator } from '../../shared/words/translator.ts';
+import { pushThrough } from '../core/push-event.ts';
+import { systemLanguage, systemLanguages, translate } from '../core/translate.ts';
+import { createUserDataFolder, inUserData, outsideBrowserFolder, userDataFolder } from '../core/user-data.ts';
 import { devSetting } from '../dev-settings.ts';
 import { appLinkAction, appLinkInArgv } from '../launch.ts';
 import { isSignedIn } from '../sign-in/session.ts';
 import { serverMessages } from '../words/server-messages.ts';
-import { systemLanguage, systemLanguages, translate } from '../core/translate.ts';
 import { allHandlers } from './all-handlers.ts';
 import { pageFolder, startScript } from './built-files.ts';
 import { HTTP_CACHE_BYTES, httpCacheFolder } from './http-cache.ts';
 import { openMainWindow, WINDOW_BACKGROUND } from './main-window.ts';
-import { pushThrough } from '../core/push-event.ts';
 import { registerIpcHandlers } from './request-gate.ts';
 import { runInTurn, settleSteps, startSteps } from './run-steps.ts';
 import { startMessages } from './start-messages.ts';
@@ -28,7 +29,6 @@ import {
   stepsWithPage,
   willQuitSteps,
 } from './steps.ts';
-import { createUserDataFolder, inUserData, outsideBrowserFolder, userDataFolder } from '../core/user-data.ts';
 
 const QUIT_LIMIT = 3000;
 

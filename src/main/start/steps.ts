@@ -4,30 +4,30 @@ import type { Shell } from '../../platform/shell.ts';
 import { loadAccounts } from '../accounts/accounts-store.ts';
 import { offerMoveToApplications } from '../chores/move-to-applications.ts';
 import { expireRemovedClips } from '../clips/expire-clips.ts';
+import { registerLinkScheme } from '../core/app-links.ts';
+import { clearRunMarker, markShutdown, readRunMarker } from '../core/run-marker.ts';
+import { startOwnService } from '../core/service-address.ts';
+import { loadSettings } from '../core/settings.ts';
+import { cleanTemporaryFiles } from '../core/temporary-files.ts';
+import { defaultOutputFolder, inUserData, userDataFolder } from '../core/user-data.ts';
 import { registerMediaProtocol } from '../media/media-scheme.ts';
 import { pruneOverlayPictures } from '../posts/overlay-pictures.ts';
 import { startPresence, stopPresence } from '../presence/presence.ts';
 import { onFailedProjects } from '../projects/project-files.ts';
 import { startPreviewCopies } from '../render/preview-copies/preview-copies.ts';
 import { filesOfRenders, renderQueue, startMeasuringEncoders, stopRendersForQuit } from '../render/render-engine.ts';
-import { reportAppStarted } from './app-started.ts';
 import { flushStreamWatches } from '../reports/stream-watches.ts';
 import { flushUsage } from '../reports/track-usage.ts';
 import { startUiPerformance, stopUiPerformance } from '../reports/ui-performance.ts';
 import { endVodVisit } from '../reports/vod-visits.ts';
 import { restoreSignIn } from '../sign-in/restore-sign-in.ts';
-import { startOwnService } from '../core/service-address.ts';
 import { followUninstallCode } from '../sign-in/uninstall-code.ts';
 import { stopAllTools } from '../tools/running-tools.ts';
 import { ensureTools } from '../tools/tool-downloads.ts';
 import { startYtDlpUpdates } from '../tools/yt-dlp-updates.ts';
 import { installUpdateAtQuit, startUpdater } from '../updates/start-updater.ts';
-import { registerLinkScheme } from '../core/app-links.ts';
+import { reportAppStarted } from './app-started.ts';
 import { deleteOldCaches, setUpHttpCache } from './http-cache.ts';
-import { clearRunMarker, markShutdown, readRunMarker } from '../core/run-marker.ts';
-import { loadSettings } from '../core/settings.ts';
-import { cleanTemporaryFiles } from '../core/temporary-files.ts';
-import { defaultOutputFolder, inUserData, userDataFolder } from '../core/user-data.ts';
 
 /**
  * Everything that happens while Strovia starts and quits, in its order. Each key is a slot, null until its subsystem

@@ -1,3 +1,5 @@
+import type { Framing } from '../../shared/edits/scale-video.ts';
+import { isWhole } from '../../shared/edits/whole-items.ts';
 import type { Item, Project } from '../../shared/project/document.ts';
 import { FACECAM_BAND, type TemplateFacecam } from '../../shared/project/facecam.ts';
 import { isFootage, sortedClips, videoEnd } from '../../shared/project/queries.ts';
@@ -7,8 +9,6 @@ import { LookSchema } from '../../shared/templates/look.ts';
 import type { CamLook, Template, TemplateItem } from '../../shared/templates/template.ts';
 import type { TemplateImage, TemplateTiming } from '../../shared/templates/template-image.ts';
 import { usesFacecam } from '../../shared/templates/template-look.ts';
-import type { Framing } from '../../shared/edits/scale-video.ts';
-import { isWhole } from '../../shared/edits/whole-items.ts';
 
 /** The path of the template's own copy, by the id of the picture in the project. */
 export type Pictures = ReadonlyMap<string, string>;

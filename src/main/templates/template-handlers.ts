@@ -1,6 +1,6 @@
 import type { Handlers } from '../core/handlers.ts';
-import { templateNameMessages } from '../words/template-name-messages.ts';
 import { translate } from '../core/translate.ts';
+import { templateNameMessages } from '../words/template-name-messages.ts';
 import { templatePatch } from './template-patch.ts';
 import {
   copyTemplate,

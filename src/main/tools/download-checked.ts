@@ -5,9 +5,9 @@ import { dirname } from 'node:path';
 import { setTimeout as sleep } from 'node:timers/promises';
 import { failureReason } from '../../shared/words/failure.ts';
 import { renameWithRetry } from '../core/json-file.ts';
+import { translate } from '../core/translate.ts';
 import { devSetting } from '../dev-settings.ts';
 import { serverMessages } from '../words/server-messages.ts';
-import { translate } from '../core/translate.ts';
 import { ensureFolder } from './own-temp.ts';
 
 const DOWNLOAD_RETRY_WAITS = [2000, 5000, 15_000, 30_000];

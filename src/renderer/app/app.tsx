@@ -1,10 +1,10 @@
 import './app.css';
 import { useEffect } from 'react';
 import { I18nProvider } from 'react-aria-components';
+import { screenHref, screenKey } from '../frame/routes/routes.ts';
 import { ContextMenuHost } from '../widgets/context-menu.tsx';
 import { IconSprite } from '../widgets/icon-sprite.tsx';
 import { useLanguage } from '../words/language-store.ts';
-import { screenHref, screenKey } from '../frame/routes/routes.ts';
 import { Screens } from './screens.tsx';
 import { TextMenu } from './text-menu/text-menu.tsx';
 

@@ -1,9 +1,9 @@
 import './crash-boundary.css';
 import { Component, type ErrorInfo, type ReactNode } from 'react';
+import { hashFor } from '../frame/routes/routes.ts';
 import { GetHelp } from '../words/get-help.tsx';
 import { useT } from '../words/use-t.ts';
 import { crashMessages } from './crash-messages.ts';
-import { hashFor } from '../frame/routes/routes.ts';
 
 /** A failure while anything is drawn takes the whole interface down: what is left of it could not be trusted. */
 export class CrashBoundary extends Component<{ children: ReactNode }, { crashed: boolean }> {

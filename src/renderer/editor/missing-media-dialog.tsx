@@ -12,6 +12,7 @@ import { useEditor, useEditorState } from './controller/editor-context.ts';
 import type { MissingMedia } from './controller/missing-media.ts';
 import { editorMessages } from './editor-messages.ts';
 import { MEDIA_ICONS } from './files/media-icons.ts';
+import { missingMediaMessages } from './missing-media-messages.ts';
 
 /** Lists the files that are gone and lets the user find them, until none is missing or it is sent away. */
 export function MissingMediaDialog() {
@@ -28,12 +29,14 @@ export function MissingMediaDialog() {
   const count = listed.length;
   return (
     <Modal
-      title={t(editorMessages.missingTitle, { count })}
-      subtitle={t(reason === 'render' ? editorMessages.missingWhyRender : editorMessages.missingWhy, { count })}
+      title={t(missingMediaMessages.missingTitle, { count })}
+      subtitle={t(reason === 'render' ? missingMediaMessages.missingWhyRender : missingMediaMessages.missingWhy, {
+        count,
+      })}
       onClose={close}
       footer={
         <button type="button" className="btn" onClick={close}>
-          {t(editorMessages.notNow)}
+          {t(missingMediaMessages.notNow)}
         </button>
       }
     >

@@ -6,8 +6,8 @@ import { useSettings } from '../stores/settings-store.ts';
 import { Icon } from '../widgets/icon.tsx';
 import { useT } from '../words/use-t.ts';
 import { useEditor, useEditorState } from './controller/editor-context.ts';
-import { editorMessages } from './editor-messages.ts';
 import { goToClip } from './files/go-to-clip.ts';
+import { nextClipMessages } from './next-clip-messages.ts';
 
 /** Leads on to the next captured clip that waits for editing; nothing while there is none. */
 export function NextClip() {
@@ -22,18 +22,18 @@ export function NextClip() {
 
   const goesOn = settings?.nextClipAfterRender ?? false;
   return (
-    <fieldset className="sv-next-clip" aria-label={t(editorMessages.nextClip)}>
+    <fieldset className="sv-next-clip" aria-label={t(nextClipMessages.nextClip)}>
       <button type="button" className="btn sv-small sv-quiet" onClick={() => goToClip(editor, next)}>
-        {t(editorMessages.nextClip)}
+        {t(nextClipMessages.nextClip)}
         <Icon name="i-chevron" />
       </button>
-      <span title={t(editorMessages.nextAfterRender)}>{t(editorMessages.autoNext)}</span>
+      <span title={t(nextClipMessages.nextAfterRender)}>{t(nextClipMessages.autoNext)}</span>
       <button
         type="button"
         role="switch"
         aria-checked={goesOn}
-        aria-label={t(editorMessages.nextAfterRender)}
-        title={t(editorMessages.nextAfterRender)}
+        aria-label={t(nextClipMessages.nextAfterRender)}
+        title={t(nextClipMessages.nextAfterRender)}
         className="toggle"
         onClick={() => updateSettings({ nextClipAfterRender: !goesOn })}
       />

@@ -4,6 +4,7 @@ import { GetHelp } from '../words/get-help.tsx';
 import { useT } from '../words/use-t.ts';
 import { useEditor, useEditorState } from './controller/editor-context.ts';
 import { editorMessages } from './editor-messages.ts';
+import { missingMediaMessages } from './missing-media-messages.ts';
 
 /** Tells that the newest changes are not on disk, for as long as that is so. */
 export function SaveBanner() {
@@ -14,7 +15,7 @@ export function SaveBanner() {
   return (
     <div role="alert" className="sv-save-banner">
       <span>
-        {explainFailure(t, t(editorMessages.changesNotSaved), failure)} {t(editorMessages.keepsTrying)}
+        {explainFailure(t, t(editorMessages.changesNotSaved), failure)} {t(missingMediaMessages.keepsTrying)}
       </span>
       <button type="button" className="btn sv-small" onClick={saveNow}>
         {t(commonMessages.tryAgain)}

@@ -1,9 +1,9 @@
 import type { AppSettings, SettingsPatch } from '../../shared/settings/app-settings.ts';
-import { chooseOutputFolder } from './choose-output-folder.ts';
-import { SettingRow } from './rows/setting-row.tsx';
 import { setupMessages } from '../setup/setup-messages.ts';
 import { Icon } from '../widgets/icon.tsx';
 import { useT } from '../words/use-t.ts';
+import { chooseOutputFolder } from './choose-output-folder.ts';
+import { SettingRow } from './rows/setting-row.tsx';
 
 interface RendersGoToProps {
   settings: Pick<AppSettings, 'outputFolder'>;

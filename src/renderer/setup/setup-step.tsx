@@ -1,13 +1,13 @@
 import type { AppSettings } from '../../shared/settings/app-settings.ts';
-import { useGpuRenderer } from '../stores/gpu-renderer.ts';
-import { useAccounts } from '../stores/accounts-mirror.ts';
-import { updateSettings } from '../stores/settings-store.ts';
-import { useSystemInfo } from '../stores/system-info.ts';
 import { EncoderRow } from '../settings/machine/encoder-row.tsx';
 import { ModelRow } from '../settings/machine/model-row.tsx';
-import { SignedInAs } from '../sign-in/signed-in-as.tsx';
 import { RendersGoTo } from '../settings/renders-go-to.tsx';
+import { SignedInAs } from '../sign-in/signed-in-as.tsx';
 import { SocialAccounts } from '../socials/social-accounts.tsx';
+import { useAccounts } from '../stores/accounts-mirror.ts';
+import { useGpuRenderer } from '../stores/gpu-renderer.ts';
+import { updateSettings } from '../stores/settings-store.ts';
+import { useSystemInfo } from '../stores/system-info.ts';
 import { ImportStreamers } from '../streamers/import-streamers.tsx';
 import type { Step } from './setup-steps.ts';
 import { WhatStroviaDoes } from './what-strovia-does.tsx';

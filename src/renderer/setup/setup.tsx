@@ -5,11 +5,11 @@ import { defaultCaptionsLanguage } from '../../shared/captions/caption-languages
 import { effectiveModel } from '../../shared/captions/model-choice.ts';
 import type { AppSettings } from '../../shared/settings/app-settings.ts';
 import type { MachineInfo } from '../../shared/system/machine-info.ts';
+import { LanguageMenu } from '../frame/language-menu.tsx';
+import { TopBar } from '../frame/top-bar/top-bar.tsx';
 import { useAccounts } from '../stores/accounts-mirror.ts';
 import { updateSettings } from '../stores/settings-store.ts';
 import { useSystemInfo } from '../stores/system-info.ts';
-import { TopBar } from '../frame/top-bar/top-bar.tsx';
-import { LanguageMenu } from '../frame/language-menu.tsx';
 import { useT } from '../words/use-t.ts';
 import { setupMessages } from './setup-messages.ts';
 import { SetupStep } from './setup-step.tsx';

@@ -1,8 +1,8 @@
 import './login-buttons.css';
 import { PROVIDER_NAMES, SIGN_IN_PROVIDERS, type SignInProvider } from '../../shared/sign-in/providers.ts';
-import { signInMessages } from './sign-in-messages.ts';
 import { useT } from '../words/use-t.ts';
 import { LoginMark } from './login-mark.tsx';
+import { signInMessages } from './sign-in-messages.ts';
 
 interface LoginButtonsProps {
   providers?: readonly SignInProvider[];

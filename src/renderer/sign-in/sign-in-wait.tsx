@@ -1,8 +1,8 @@
 import './sign-in-wait.css';
-import { signInMessages } from './sign-in-messages.ts';
 import { commonMessages } from '../words/common-messages.ts';
 import { useT } from '../words/use-t.ts';
 import { cancelSignIn } from './cancel-sign-in.ts';
+import { signInMessages } from './sign-in-messages.ts';
 
 /** While the user is busy in the browser. */
 export function SignInWait() {

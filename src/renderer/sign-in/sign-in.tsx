@@ -1,11 +1,11 @@
 import './sign-in.css';
 import { GateScreen } from '../frame/gate-screen.tsx';
-import { useSignInStatus } from '../stores/status-mirrors.ts';
-import { signInMessages } from './sign-in-messages.ts';
 import { LanguageMenu } from '../frame/language-menu.tsx';
+import { useSignInStatus } from '../stores/status-mirrors.ts';
 import { useT } from '../words/use-t.ts';
 import { LoginButtons } from './login-buttons.tsx';
 import { SignInError } from './sign-in-error.tsx';
+import { signInMessages } from './sign-in-messages.ts';
 import { SignInWait } from './sign-in-wait.tsx';
 
 /** While the browser is open, another login can still be chosen: it takes the first one's place. */

@@ -1,10 +1,10 @@
 import './signed-in-as.css';
 import { useSignInStatus } from '../stores/status-mirrors.ts';
-import { signInMessages } from './sign-in-messages.ts';
 import { useT } from '../words/use-t.ts';
 import { LoginButtons } from './login-buttons.tsx';
 import { LoginMark } from './login-mark.tsx';
 import { SignInError } from './sign-in-error.tsx';
+import { signInMessages } from './sign-in-messages.ts';
 import { SignInWait } from './sign-in-wait.tsx';
 
 /** Who is signed in, with the way to be somebody else. */

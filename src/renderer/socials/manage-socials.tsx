@@ -1,10 +1,10 @@
 import './manage-socials.css';
+import { TopBar } from '../frame/top-bar/top-bar.tsx';
+import { RendersGoTo } from '../settings/renders-go-to.tsx';
+import { setupMessages } from '../setup/setup-messages.ts';
 import { useAccounts } from '../stores/accounts-mirror.ts';
 import { useSettings } from '../stores/settings-store.ts';
-import { TopBar } from '../frame/top-bar/top-bar.tsx';
-import { setupMessages } from '../setup/setup-messages.ts';
 import { useT } from '../words/use-t.ts';
-import { RendersGoTo } from '../settings/renders-go-to.tsx';
 import { SocialAccounts } from './social-accounts.tsx';
 
 /** The user's social accounts, in their groups. */

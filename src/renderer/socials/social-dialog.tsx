@@ -12,8 +12,8 @@ import { type GroupDetails, saveSocial } from '../../shared/accounts/socials.ts'
 import { accountIdentityMessages } from '../../shared/words/account-identity-messages.ts';
 import type { Message } from '../../shared/words/message.ts';
 import { newId } from '../frame/new-id.ts';
-import { editAccounts } from '../stores/accounts-mirror.ts';
 import { setupMessages } from '../setup/setup-messages.ts';
+import { editAccounts } from '../stores/accounts-mirror.ts';
 import { Modal } from '../widgets/modal.tsx';
 import { commonMessages } from '../words/common-messages.ts';
 import { useT } from '../words/use-t.ts';

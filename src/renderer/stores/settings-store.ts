@@ -1,8 +1,8 @@
 import { useSyncExternalStore } from 'react';
 import type { AppSettings, SettingsPatch } from '../../shared/settings/app-settings.ts';
 import { appearanceOf, applyAppearance } from '../themes/appearance.ts';
-import { followAnalyticsSwitch } from './recordings.ts';
 import { bridgeStore } from './bridge-store.ts';
+import { followAnalyticsSwitch } from './recordings.ts';
 
 /**
  * The settings as the user sees them: what the main process holds, with the changes that are still under way on top,

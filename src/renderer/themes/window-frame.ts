@@ -1,7 +1,7 @@
 import { clamp } from '../../shared/clamp.ts';
-import { reducedMotion } from './reduced-motion.ts';
 import { channels } from './accent-shades.ts';
 import { parseColour } from './parse-colour.ts';
+import { reducedMotion } from './reduced-motion.ts';
 
 /**
  * The main process paints the window's background in the page's plane colour. Where the system draws its buttons into

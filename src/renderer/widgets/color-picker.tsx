@@ -13,9 +13,9 @@ import {
   SliderOutput,
   SliderTrack,
 } from 'react-aria-components';
-import { colorPickerMessages } from './color-picker-messages.ts';
 import { parseColour } from '../themes/parse-colour.ts';
 import { useT } from '../words/use-t.ts';
+import { colorPickerMessages } from './color-picker-messages.ts';
 
 const PRESETS = ['#EF4444', '#F97316', '#EAB308', '#22C55E', '#06B6D4', '#3B82F6', '#8B5CF6', '#EC4899', '#F43F5E'];
 

@@ -1,7 +1,7 @@
 import './icon.css';
 import { useLayoutEffect, useRef } from 'react';
-import { drawnIcon } from './icon-names.ts';
 import { reducedMotion, springEasing } from '../themes/reduced-motion.ts';
+import { drawnIcon } from './icon-names.ts';
 
 /** By the name asked for, not the one drawn. */
 const GESTURES: Readonly<Record<string, string>> = { 'i-plus': 'quarter', 'q-plus': 'quarter' };

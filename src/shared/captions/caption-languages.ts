@@ -1,6 +1,6 @@
 import type { Project } from '../project/document.ts';
-import type { Language } from '../words/language.ts';
 import { type SpokenLanguage, WHISPER_LANGUAGES } from '../project/spoken-languages.ts';
+import type { Language } from '../words/language.ts';
 
 /** The interface's language as one that the speech models hear. */
 export function menusLanguage(language: Language): SpokenLanguage {

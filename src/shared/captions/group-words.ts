@@ -1,5 +1,4 @@
 import type { CaptionWord } from '../project/caption.ts';
-import { EPS } from '../project/time.ts';
 import {
   type CaptionLength,
   type CaptionRules,
@@ -7,6 +6,7 @@ import {
   DEFAULT_CAPTION_RULES,
   type GroupingRules,
 } from '../project/caption-rules.ts';
+import { EPS } from '../project/time.ts';
 
 /** Words shown together; the times hold the caption offset. */
 export interface CaptionChunk {

@@ -6,8 +6,8 @@ import { projectMessages } from '../project/project-messages.ts';
 import { clipAt, textTrack } from '../project/queries.ts';
 import { ASPECT_RATIO } from '../project/settings.ts';
 import { MIN_CLIP } from '../project/time.ts';
-import type { Rect } from './clip-rect.ts';
 import type { Translator } from '../words/translator.ts';
+import type { Rect } from './clip-rect.ts';
 import { withItems, withItemWhereFree } from './place-items.ts';
 
 /** Longer sounds are taken for music, unless a lane is named. */

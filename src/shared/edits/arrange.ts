@@ -1,14 +1,14 @@
-import { type RetimeSection, retimeCaptionTrack } from './retime-captions.ts';
 import { clamp } from '../clamp.ts';
 import type { Clip } from '../project/clip.ts';
 import type { Project } from '../project/document.ts';
+import { byStartThenId } from '../project/order.ts';
 import { sortedClips } from '../project/queries.ts';
+import { followTextClips } from '../project/text-tracks.ts';
 import { clipEnd, EPS } from '../project/time.ts';
 import { openMainTrack, withMainTrack } from './main-track.ts';
-import { byStartThenId } from '../project/order.ts';
-import { followTextClips } from '../project/text-tracks.ts';
-import { withWholeItems } from './whole-items.ts';
 import { withItems } from './place-items.ts';
+import { type RetimeSection, retimeCaptionTrack } from './retime-captions.ts';
+import { withWholeItems } from './whole-items.ts';
 
 /** Lays main-track clips end to end from 0 in the given order; what lies over a clip goes with it. */
 export function arrangeMainTrack(project: Project, ordered: readonly Clip[]): Project {

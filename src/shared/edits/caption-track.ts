@@ -1,14 +1,14 @@
-import type { Caption, CaptionWord } from '../project/caption.ts';
-import type { Project } from '../project/document.ts';
-import { captionAt, projectLength } from '../project/queries.ts';
-import type { ProjectSettings } from '../project/settings.ts';
-import { clipEnd, EPS } from '../project/time.ts';
-import { keptList, patched } from '../project/kept.ts';
-import { byStart } from '../project/order.ts';
-import { type CaptionLength, type CaptionRules, rulesOf } from '../project/caption-rules.ts';
 import { wordsOfCaptions } from '../captions/edited-words.ts';
 import { type CaptionChunk, wordsToCaptions } from '../captions/group-words.ts';
+import type { Caption, CaptionWord } from '../project/caption.ts';
+import { type CaptionLength, type CaptionRules, rulesOf } from '../project/caption-rules.ts';
+import type { Project } from '../project/document.ts';
+import { keptList, patched } from '../project/kept.ts';
+import { byStart } from '../project/order.ts';
+import { captionAt, projectLength } from '../project/queries.ts';
+import type { ProjectSettings } from '../project/settings.ts';
 import type { SpokenLanguage } from '../project/spoken-languages.ts';
+import { clipEnd, EPS } from '../project/time.ts';
 
 /** The length of a caption added by hand, as far as there is room, in seconds. */
 const MANUAL_CAPTION_SECONDS = 2;

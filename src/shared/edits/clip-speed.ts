@@ -1,11 +1,11 @@
 import { clamp } from '../clamp.ts';
 import { SPEED_MAX, SPEED_MIN } from '../project/clip.ts';
 import type { Project } from '../project/document.ts';
+import { keptList } from '../project/kept.ts';
+import { byStart } from '../project/order.ts';
 import { isFootage } from '../project/queries.ts';
 import { clipEnd, EPS } from '../project/time.ts';
-import { keptList } from '../project/kept.ts';
 import { withMainTrack } from './main-track.ts';
-import { byStart } from '../project/order.ts';
 
 /** Plays videos of the main track at a speed. A slower clip pushes the later ones; a faster one leaves a gap. */
 export function setClipSpeed(project: Project, ids: readonly string[], speed: number): Project {

@@ -1,8 +1,8 @@
-import { cutCaptionTrack } from './retime-captions.ts';
 import type { Item, Project } from '../project/document.ts';
-import { isWithin } from '../project/time.ts';
 import { keptList } from '../project/kept.ts';
+import { isWithin } from '../project/time.ts';
 import { withMainTrack } from './main-track.ts';
+import { cutCaptionTrack } from './retime-captions.ts';
 
 /** Removes items. A main-track clip takes along what belongs to it; the room that it leaves stays open. */
 export function deleteClips(project: Project, ids: readonly string[]): Project {

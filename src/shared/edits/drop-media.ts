@@ -3,8 +3,8 @@ import type { Lane, Project } from '../project/document.ts';
 import type { Media, MediaKind } from '../project/media.ts';
 import { findItem } from '../project/queries.ts';
 import { clipEnd } from '../project/time.ts';
-import { appendClip } from './append-clip.ts';
 import { addAudio, addOverlay } from './add-items.ts';
+import { appendClip } from './append-clip.ts';
 import { insertAtCut } from './arrange.ts';
 import { moveClip } from './move-items.ts';
 

@@ -1,11 +1,11 @@
-import { keepOnFootage } from './retime-facecams.ts';
 import type { Clip } from '../project/clip.ts';
 import type { LaneItem, Project } from '../project/document.ts';
-import { findItem, items, laneItems, sortedClips, textTrack } from '../project/queries.ts';
-import { isWithin } from '../project/time.ts';
 import { byStart } from '../project/order.ts';
+import { findItem, items, laneItems, sortedClips, textTrack } from '../project/queries.ts';
 import { followTextClips } from '../project/text-tracks.ts';
+import { isWithin } from '../project/time.ts';
 import { latestEnd, withItems } from './place-items.ts';
+import { keepOnFootage } from './retime-facecams.ts';
 
 /** Copies an item to the end of its lane: a main-track clip with what lies on it, a text to where it is. */
 export function duplicateClip(project: Project, id: string, newId: () => string): Project {

@@ -1,8 +1,8 @@
 import type { Lane, Project } from '../project/document.ts';
-import type { Overlay } from '../project/overlay.ts';
-import { overlaps } from '../project/time.ts';
 import { keptList, patched } from '../project/kept.ts';
 import { byStartThenId } from '../project/order.ts';
+import type { Overlay } from '../project/overlay.ts';
+import { overlaps } from '../project/time.ts';
 
 /** The rows that pictures, video layers, shapes and texts share; row 0 is shown as Layer 1. */
 export const LAYER_ROWS = 3;

@@ -4,10 +4,10 @@ import { CLIP_DEFAULTS } from '../project/item-defaults.ts';
 import type { Overlay } from '../project/overlay.ts';
 import { projectLength } from '../project/queries.ts';
 import { MIN_CLIP } from '../project/time.ts';
+import { insertAtCut } from './arrange.ts';
 import { clipRect } from './clip-rect.ts';
 import { deleteClips } from './delete-clips.ts';
 import { pinRows } from './layer-rows.ts';
-import { insertAtCut } from './arrange.ts';
 import { moveClip, moveToRow } from './move-items.ts';
 import { withItems } from './place-items.ts';
 

@@ -1,9 +1,9 @@
-import { retimeCaptionTrack } from './retime-captions.ts';
-import { retimeFacecams } from './retime-facecams.ts';
 import type { Clip } from '../project/clip.ts';
 import type { Project } from '../project/document.ts';
-import { EPS } from '../project/time.ts';
 import { followTextClips } from '../project/text-tracks.ts';
+import { EPS } from '../project/time.ts';
+import { retimeCaptionTrack } from './retime-captions.ts';
+import { retimeFacecams } from './retime-facecams.ts';
 import { withWholeItems } from './whole-items.ts';
 
 type CaptionTrack = Pick<Project, 'captions' | 'captionWords'>;

@@ -1,8 +1,8 @@
-import { keepOnFootage } from './retime-facecams.ts';
 import type { LaneItem, Project } from '../project/document.ts';
 import { findItem, items, textTrack } from '../project/queries.ts';
 import { clipEnd, overlaps } from '../project/time.ts';
 import { withItems } from './place-items.ts';
+import { keepOnFootage } from './retime-facecams.ts';
 
 const MOST_SHIFTS = 1000;
 

@@ -1,5 +1,7 @@
 import fc from 'fast-check';
 import { expect, test } from 'vitest';
+import { startHistory, undo, withEdit } from '../../renderer/editor/controller/history.ts';
+import { lensHistory, shownOf, unlensHistory } from '../../renderer/editor/controller/version-lens.ts';
 import type { LaneItem, Project } from '../project/document.ts';
 import { ProjectSchema } from '../project/document.ts';
 import { laneItems, sortedClips } from '../project/queries.ts';
@@ -16,20 +18,18 @@ import {
 import { clipEnd, EPS } from '../project/time.ts';
 import { matchTemplateLook } from '../templates/follow-facecams.ts';
 import { sampleCamLook, sampleImage, sampleItem, sampleTemplate } from '../templates/samples.ts';
+import { insertOnMain, packAfterEdit } from './arrange.ts';
 import { setClipSpeed } from './clip-speed.ts';
 import { deleteClips } from './delete-clips.ts';
+import { dropMedia } from './drop-media.ts';
+import { duplicateSelection } from './duplicate.ts';
+import { liftToLayer, lowerToMain } from './lift-clip.ts';
 import { closeMainTrack, openMainTrack } from './main-track.ts';
+import { moveClip, moveItems, moveToRow } from './move-items.ts';
+import { pasteItems } from './paste.ts';
 import { splitAllAt, splitAt } from './split.ts';
 import { trimClip } from './trim.ts';
 import { trimToPlayhead } from './trim-to-playhead.ts';
-import { insertOnMain, packAfterEdit } from './arrange.ts';
-import { dropMedia } from './drop-media.ts';
-import { duplicateSelection } from './duplicate.ts';
-import { startHistory, undo, withEdit } from '../../renderer/editor/controller/history.ts';
-import { liftToLayer, lowerToMain } from './lift-clip.ts';
-import { moveClip, moveItems, moveToRow } from './move-items.ts';
-import { pasteItems } from './paste.ts';
-import { lensHistory, shownOf, unlensHistory } from '../../renderer/editor/controller/version-lens.ts';
 
 const opened = sampleProject({
   media: [

@@ -1,7 +1,7 @@
 import type { Lane, Project } from '../project/document.ts';
 import type { TextItem } from '../project/text-item.ts';
-import { EPS } from '../project/time.ts';
 import { followTextClips } from '../project/text-tracks.ts';
+import { EPS } from '../project/time.ts';
 
 /** Merges a patch into one item. Texts that follow a clip go where it goes; one that is moved itself stops following. */
 export function replaceItem<L extends Lane>(

@@ -1,11 +1,11 @@
+import { wordsOfCaptions } from '../captions/edited-words.ts';
 import { clamp } from '../clamp.ts';
 import { type Caption, type CaptionWord, MIN_CAPTION } from '../project/caption.ts';
 import { withCutIds } from '../project/cut-ids.ts';
 import type { Project } from '../project/document.ts';
-import { clipEnd, EPS, type Span } from '../project/time.ts';
 import { patched } from '../project/kept.ts';
 import { byStart } from '../project/order.ts';
-import { wordsOfCaptions } from '../captions/edited-words.ts';
+import { clipEnd, EPS, type Span } from '../project/time.ts';
 
 /**
  * A stretch of the old timeline and where it now begins, without the caption offset. The sections of one change

@@ -2,9 +2,9 @@ import type { Clip } from '../project/clip.ts';
 import { withCutIds } from '../project/cut-ids.ts';
 import { LANES, type Project } from '../project/document.ts';
 import type { FacecamBlock } from '../project/facecam.ts';
+import { byStart } from '../project/order.ts';
 import { items } from '../project/queries.ts';
 import { clipEnd, EPS, type Span, sourceAt, sourceEnd, timelineAt } from '../project/time.ts';
-import { byStart } from '../project/order.ts';
 
 interface Stretch {
   from: number;

@@ -6,8 +6,8 @@ import {
   type TransitionDirection,
   type TransitionLook,
 } from '../project/transition.ts';
-import { longestTransition, overlap, type TransitionPlace } from './transition-room.ts';
 import { type Join, joins } from '../project/transition-windows.ts';
+import { longestTransition, overlap, type TransitionPlace } from './transition-room.ts';
 
 /** Edits that change nothing hand back the very project they were given. */
 

@@ -4,9 +4,9 @@ import type { Project } from '../project/document.ts';
 import { projectLength } from '../project/queries.ts';
 import { clipEnd, MIN_CLIP, type Span, timelineAt } from '../project/time.ts';
 import { TRANSITION_SECONDS } from '../project/transition.ts';
+import { joins, joinWindows } from '../project/transition-windows.ts';
 import { closeMainTrack } from './main-track.ts';
 import { trimClip } from './trim.ts';
-import { joins, joinWindows } from '../project/transition-windows.ts';
 
 /**
  * A transition between two clips takes half of its length off each of them and closes the room, so that it can play

@@ -1,9 +1,9 @@
-import { cutCaptionTrack } from './retime-captions.ts';
 import type { Project } from '../project/document.ts';
 import { findItem, items } from '../project/queries.ts';
 import { clipEnd, EPS } from '../project/time.ts';
 import { withMainTrack } from './main-track.ts';
 import { replaceItem } from './replace-item.ts';
+import { cutCaptionTrack } from './retime-captions.ts';
 import { canCutAt } from './split.ts';
 import { type Edge, trimClip } from './trim.ts';
 

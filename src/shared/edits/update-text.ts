@@ -1,7 +1,7 @@
 import type { Project } from '../project/document.ts';
+import { patched } from '../project/kept.ts';
 import { withNote } from '../project/note.ts';
 import type { TextItem } from '../project/text-item.ts';
-import { patched } from '../project/kept.ts';
 
 /** Changes a text. One text at most shows the clip's note, and what is typed into that one becomes the note. */
 export function updateText(project: Project, id: string, patch: Partial<TextItem>): Project {

@@ -1,8 +1,8 @@
 import { clamp } from '../clamp.ts';
 import type { Project } from '../project/document.ts';
 import { type Cam, FACECAM_BAND, type FacecamBlock } from '../project/facecam.ts';
-import { isUnder, overlaps } from '../project/time.ts';
 import { keptList, patched } from '../project/kept.ts';
+import { isUnder, overlaps } from '../project/time.ts';
 
 /** Where a streamer's cam usually is: near the top left corner of the picture. */
 export const USUAL_CAM_PLACE: Cam['box'] = [0, 0.06, 0.25, 0.34];

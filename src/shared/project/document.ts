@@ -1,5 +1,4 @@
 import { z } from 'zod';
-import { SPOKEN_LANGUAGES } from './spoken-languages.ts';
 import { CaptionSchema, CaptionWordSchema } from './caption.ts';
 import { ClipSchema } from './clip.ts';
 import { FacecamSchema, TEMPLATE_FACECAM } from './facecam.ts';
@@ -9,6 +8,7 @@ import { OverlaySchema } from './overlay.ts';
 import { SettingsSchema } from './settings.ts';
 import { ShapeSchema } from './shape.ts';
 import { AudioSchema } from './sound.ts';
+import { SPOKEN_LANGUAGES } from './spoken-languages.ts';
 import { TextSchema } from './text-item.ts';
 import { TransitionSchema } from './transition.ts';
 import { VersionSchema } from './version.ts';

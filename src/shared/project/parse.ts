@@ -1,5 +1,5 @@
-import { followTextClips } from './text-tracks.ts';
 import { type Project, ProjectSchema } from './document.ts';
+import { followTextClips } from './text-tracks.ts';
 
 /** Throws when the value is no valid project. */
 export function validateProject(value: unknown): Project {

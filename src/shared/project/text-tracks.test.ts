@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
-import { sampleClip, sampleProject, sampleText } from './samples.ts';
 import { replaceItem } from '../edits/replace-item.ts';
+import { sampleClip, sampleProject, sampleText } from './samples.ts';
 import { arrangeTextTracks, followTextClips } from './text-tracks.ts';
 
 test('texts that overlap get tracks of their own, and the others keep theirs', () => {

@@ -1,7 +1,7 @@
 import type { Project } from './document.ts';
+import { keptList, patched } from './kept.ts';
 import type { TextItem } from './text-item.ts';
 import { overlaps } from './time.ts';
-import { keptList, patched } from './kept.ts';
 
 /** Texts that overlap in time get tracks of their own; earlier texts of the list keep theirs. */
 export function arrangeTextTracks(project: Project): Project {

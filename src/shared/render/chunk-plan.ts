@@ -1,12 +1,12 @@
 import type { Project } from '../project/document.ts';
 import { projectLength } from '../project/queries.ts';
 import type { TransitionLook } from '../project/transition.ts';
+import { edgeWindows } from '../project/transition-windows.ts';
 import { type FrameRun, frameFrom, framesOf, outputFps } from './output.ts';
 import { type DrawnFile, isMoving, itemFrames, overlayItems } from './overlay-items.ts';
 import { isGif } from './picture-input.ts';
 import type { FrameRange } from './render-args.ts';
 import { planRender } from './render-plan.ts';
-import { edgeWindows } from '../project/transition-windows.ts';
 
 /** What the parts of an edit ask of the machine, roughly; a chunk may hold as much as the budget. */
 const CHUNK_COSTS = { clip: 50, gap: 5, lightTransition: 100, heavyTransition: 300, picture: 30, layer: 60 } as const;

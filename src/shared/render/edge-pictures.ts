@@ -1,10 +1,10 @@
 import { projectLength } from '../project/queries.ts';
 import type { TransitionPose } from '../project/transition-pose.ts';
+import { type EdgeWindow, edgeWindows } from '../project/transition-windows.ts';
 import { renumbered } from './filter-texts.ts';
 import { type FrameRun, frameFrom, framesOf } from './output.ts';
 import { type Graph, isDrawn, type PictureRange, type RenderPlan } from './render-plan.ts';
 import { type Sides, transitionGraph, windowPoses } from './transition-graph.ts';
-import { type EdgeWindow, edgeWindows } from '../project/transition-windows.ts';
 
 /** The opening and the ending, as far as they have frames in the range. */
 export function edgesInRange({ project, frame }: RenderPlan, range: PictureRange): EdgeWindow[] {

@@ -1,6 +1,6 @@
+import { clipRect } from '../edits/clip-rect.ts';
 import { facecamGeometry, type Rect } from '../facecams/geometry.ts';
 import type { FacecamBlock } from '../project/facecam.ts';
-import { clipRect } from '../edits/clip-rect.ts';
 import { filledPicture, type OpenGraph } from './filled-picture.ts';
 import { centredFit, croppedInput, cropTo, type Fit, placedFit, type Size } from './framing.ts';
 import { even } from './numbers.ts';

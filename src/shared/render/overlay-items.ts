@@ -1,8 +1,8 @@
+import { stackLayers } from '../edits/layer-rows.ts';
 import type { CropBox } from '../project/crop.ts';
 import type { Project } from '../project/document.ts';
 import { isVideoLayer } from '../project/overlay.ts';
 import { clipEnd, type Span } from '../project/time.ts';
-import { stackLayers } from '../edits/layer-rows.ts';
 import { type FrameRun, framesOf } from './output.ts';
 import { isGif } from './picture-input.ts';
 import type { PictureRange } from './render-plan.ts';

@@ -1,9 +1,9 @@
 import type { Project } from '../project/document.ts';
+import { edgeWindows } from '../project/transition-windows.ts';
 import { buildPicture, type PictureOptions } from './picture-graph.ts';
 import { type Graph, type PictureRange, planRender } from './render-plan.ts';
 import { edgeSoundFilters, type LoudnessLevel } from './sound-filters.ts';
 import { finishedSoundFilter, mixSound } from './sound-graph.ts';
-import { edgeWindows } from '../project/transition-windows.ts';
 
 export interface RenderOptions extends PictureOptions {
   /** Absent or null when the sound keeps its loudness. */

@@ -1,9 +1,9 @@
 import type { Project } from '../project/document.ts';
 import type { TransitionPose } from '../project/transition-pose.ts';
+import { type JoinWindow, joinWindows } from '../project/transition-windows.ts';
 import { type Frame, type FrameRun, framesOf, outputFrame, segmentFrameCounts } from './output.ts';
 import { type TimelineSegment, timelineSegments } from './segments.ts';
 import { windowPoses } from './transition-graph.ts';
-import { type JoinWindow, joinWindows } from '../project/transition-windows.ts';
 
 /** The output frames that a graph draws. */
 export interface PictureRange {

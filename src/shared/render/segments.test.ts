@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
 import { sampleClip, sampleFacecam, sampleMedia, sampleProject, sampleText } from '../project/samples.ts';
+import { edgeWindows, joinWindows, previewJoins } from '../project/transition-windows.ts';
 import { segmentFrameCounts } from './output.ts';
 import { timelineSegments } from './segments.ts';
-import { edgeWindows, joinWindows, previewJoins } from '../project/transition-windows.ts';
 
 const crossfade = (duration: number) => ({ look: 'crossfade' as const, duration });
 

@@ -4,8 +4,8 @@ import type { FacecamBlock } from '../project/facecam.ts';
 import type { Media } from '../project/media.ts';
 import { projectLength, sortedClips } from '../project/queries.ts';
 import { clipEnd, sourceAt } from '../project/time.ts';
-import { frameFrom, outputFps } from './output.ts';
 import type { JoinWindow } from '../project/transition-windows.ts';
+import { frameFrom, outputFps } from './output.ts';
 
 /** Pieces, gaps and distances between cuts up to this long, in seconds, do not count. */
 export const MIN_GAP = 0.001;

@@ -1,9 +1,9 @@
 import type { Clip } from '../project/clip.ts';
 import { type AudioItem, audioLevel, DUCK_LEVEL } from '../project/sound.ts';
 import { clipEnd } from '../project/time.ts';
+import type { EdgeWindow } from '../project/transition-windows.ts';
 import { decimal, fixed } from './numbers.ts';
 import type { Interval } from './sound-layers.ts';
-import type { EdgeWindow } from '../project/transition-windows.ts';
 
 export const SAMPLE_RATE = 48000;
 /** What every sound is inside a graph. Filters that leave the channels open need it behind them. */

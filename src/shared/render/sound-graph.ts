@@ -1,5 +1,6 @@
 import type { Clip } from '../project/clip.ts';
 import type { Project } from '../project/document.ts';
+import { type JoinWindow, joinWindows } from '../project/transition-windows.ts';
 import { decimal, time } from './numbers.ts';
 import { segmentFrameCounts } from './output.ts';
 import { addInput, type Graph } from './render-plan.ts';
@@ -15,7 +16,6 @@ import {
 } from './sound-filters.ts';
 import { audioLayers, isHeardVideo, soundIntervals } from './sound-layers.ts';
 import { ownSoundFades, transitionSounds } from './transition-sound.ts';
-import { type JoinWindow, joinWindows } from '../project/transition-windows.ts';
 
 /** A clip's sound from an input, at its speed and volume, with exactly so many samples. */
 export function clipSoundFilter(input: number, clip: Clip, samples: number): string {

@@ -1,9 +1,9 @@
 import { type TransitionPose, transitionPose } from '../project/transition-pose.ts';
+import type { TransitionWindow } from '../project/transition-windows.ts';
 import { renumbered } from './filter-texts.ts';
 import { commandedFilter } from './frame-values.ts';
 import { type Frame, framesOf } from './output.ts';
 import { movingOverlay, posedPicture } from './posed-picture.ts';
-import type { TransitionWindow } from '../project/transition-windows.ts';
 
 /** How both pictures stand in each output frame of a transition. */
 export function windowPoses(window: TransitionWindow, fps: number): TransitionPose[] {

@@ -1,9 +1,9 @@
 import type { Clip } from '../project/clip.ts';
 import { sourceAt } from '../project/time.ts';
+import type { JoinWindow } from '../project/transition-windows.ts';
 import { decimal } from './numbers.ts';
 import { MIN_GAP } from './segments.ts';
 import { AUDIO_FORMAT } from './sound-filters.ts';
-import type { JoinWindow } from '../project/transition-windows.ts';
 
 /**
  * Through a transition the outgoing sound falls along a cosine and the incoming one rises along a sine, which keeps

@@ -1,16 +1,16 @@
 import { regroupCaptions } from '../edits/caption-track.ts';
+import { usedMediaIds } from '../edits/relink-media.ts';
+import { withWholeItems } from '../edits/whole-items.ts';
 import type { Clip } from '../project/clip.ts';
 import type { Project } from '../project/document.ts';
 import type { FacecamBlock } from '../project/facecam.ts';
+import { keptList } from '../project/kept.ts';
 import type { Media } from '../project/media.ts';
 import { withNote } from '../project/note.ts';
+import { arrangeTextTracks } from '../project/text-tracks.ts';
 import { EPS, sourceEnd } from '../project/time.ts';
 import type { TemplateVersion } from '../project/version.ts';
 import type { Template } from '../templates/template.ts';
-import { keptList } from '../project/kept.ts';
-import { arrangeTextTracks } from '../project/text-tracks.ts';
-import { withWholeItems } from '../edits/whole-items.ts';
-import { usedMediaIds } from '../edits/relink-media.ts';
 import { shownAs } from './shown-as.ts';
 import { lookKey, versionParts } from './version-of.ts';
 

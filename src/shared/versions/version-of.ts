@@ -1,12 +1,12 @@
 import { regroupCaptions } from '../edits/caption-track.ts';
 import type { Project } from '../project/document.ts';
 import type { Overlay } from '../project/overlay.ts';
+import { arrangeTextTracks } from '../project/text-tracks.ts';
 import type { TemplateVersion } from '../project/version.ts';
 import { applyTemplate } from '../templates/apply-template.ts';
 import { restyle } from '../templates/restyle.ts';
 import { facecamChoice, type Template, versionKey } from '../templates/template.ts';
 import { withPlaces } from '../templates/template-look.ts';
-import { arrangeTextTracks } from '../project/text-tracks.ts';
 
 /** The clip as a template shows it, with what was changed while it was shown so. Its ids are the same each time. */
 export function versionOf(base: Project, template: Template): Project {

@@ -2,11 +2,11 @@ import './choose-username.css';
 import { type FormEvent, useEffect, useId, useState } from 'react';
 import { cleanUsername, isReservedUsername, typedUsername, USERNAME_MAX } from '../../../shared/sign-in/username.ts';
 import { accountIdentityMessages } from '../../../shared/words/account-identity-messages.ts';
+import { GateScreen } from '../../frame/gate-screen.tsx';
+import { LanguageMenu } from '../../frame/language-menu.tsx';
 import { signInMessages } from '../../sign-in/sign-in-messages.ts';
 import { SignedInAs } from '../../sign-in/signed-in-as.tsx';
-import { LanguageMenu } from '../../frame/language-menu.tsx';
 import { useT } from '../../words/use-t.ts';
-import { GateScreen } from '../../frame/gate-screen.tsx';
 
 /** For a new account. A saved username comes back with the sign-in status, and the gates let the user on. */
 export function ChooseUsername() {

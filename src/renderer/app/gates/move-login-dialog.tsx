@@ -1,9 +1,9 @@
 import { PROVIDER_NAMES } from '../../../shared/sign-in/providers.ts';
 import { accountIdentityMessages } from '../../../shared/words/account-identity-messages.ts';
+import { useSignInStatus } from '../../stores/status-mirrors.ts';
 import { Modal } from '../../widgets/modal.tsx';
 import { commonMessages } from '../../words/common-messages.ts';
 import { useT } from '../../words/use-t.ts';
-import { useSignInStatus } from '../../stores/status-mirrors.ts';
 
 const failed = (error: unknown) => console.error("[sign-in] the answer didn't arrive", error);
 const cancel = () => strovia.signInCancel().catch(failed);

@@ -1,6 +1,6 @@
 import type { CSSProperties } from 'react';
-import { useT } from '../../words/use-t.ts';
 import { GateScreen } from '../../frame/gate-screen.tsx';
+import { useT } from '../../words/use-t.ts';
 import { updatingMessages } from './updating-messages.ts';
 
 interface UpdatingProps {

@@ -1,11 +1,11 @@
 import { useEffect } from 'react';
 import type { Message } from '../../../shared/words/message.ts';
+import { shownKey } from '../../frame/keyboard.ts';
 import { openContextMenu } from '../../widgets/context-menu.tsx';
 import { menuPoint, type Point } from '../../widgets/menu-place.ts';
 import { shortcutMessages } from '../../words/shortcut-messages.ts';
 import { textMenuMessages } from '../../words/text-menu-messages.ts';
 import { type PageTranslator, useT } from '../../words/use-t.ts';
-import { shownKey } from '../../frame/keyboard.ts';
 import { selectedIn, selectedTextAt, type TextBox, textBoxAt } from './text-box.ts';
 import { type TextMenuEntry, type TextTarget, textMenuEntries } from './text-menu-entries.ts';
 

@@ -1,8 +1,8 @@
+import * as edits from '../../../shared/edits/add-items.ts';
 import { newId } from '../../frame/new-id.ts';
 import type { Editor } from '../controller/editor.ts';
 import { words } from '../controller/notes.ts';
-import { editorMessages } from '../editor-messages.ts';
-import * as edits from '../../../shared/edits/add-items.ts';
+import { commandMessages } from './command-messages.ts';
 
 /** Adds a title at the playhead, for the selected clip or the one there. */
 export function addText({ now, edit, select, notify }: Editor) {
@@ -10,7 +10,7 @@ export function addText({ now, edit, select, notify }: Editor) {
   const id = newId();
   edit((project) => edits.addText(project, time, () => id, words(), selection.at(-1)));
   select(id);
-  notify(words()(editorMessages.textAdded));
+  notify(words()(commandMessages.textAdded));
 }
 
 export function addShape({ now, edit, select, notify }: Editor) {
@@ -18,5 +18,5 @@ export function addShape({ now, edit, select, notify }: Editor) {
   const id = newId();
   edit((project) => edits.addShape(project, time, () => id));
   select(id);
-  notify(words()(editorMessages.shapeAdded));
+  notify(words()(commandMessages.shapeAdded));
 }

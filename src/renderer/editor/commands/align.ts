@@ -1,13 +1,13 @@
+import { updateClip, updateOverlay, updateShape } from '../../../shared/edits/update-items.ts';
+import { updateText } from '../../../shared/edits/update-text.ts';
 import type { Project } from '../../../shared/project/document.ts';
 import { findItem } from '../../../shared/project/queries.ts';
 import { ASPECT_RATIO } from '../../../shared/project/settings.ts';
 import { isUnder } from '../../../shared/project/time.ts';
-import { updateClip, updateOverlay, updateShape } from '../../../shared/edits/update-items.ts';
-import { updateText } from '../../../shared/edits/update-text.ts';
-import { type Alignment, alignedCentre, type HalfExtents, halfExtents } from '../geometry/box-bounds.ts';
-import { pictureSpace } from '../geometry/picture-space.ts';
 import { textHeightPercent } from '../../text/layout/measure-text.ts';
 import type { Editor } from '../controller/editor.ts';
+import { type Alignment, alignedCentre, type HalfExtents, halfExtents } from '../geometry/box-bounds.ts';
+import { pictureSpace } from '../geometry/picture-space.ts';
 
 /** Moves the selected clip's picture, or the selected graphic, to an edge or the middle of its frame. */
 export function align({ now, edit }: Editor, alignment: Alignment) {

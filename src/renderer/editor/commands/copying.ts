@@ -1,9 +1,9 @@
+import { pasteItems } from '../../../shared/edits/paste.ts';
 import { findItem, laneItems } from '../../../shared/project/queries.ts';
 import { newId } from '../../frame/new-id.ts';
 import type { Editor } from '../controller/editor.ts';
 import { words } from '../controller/notes.ts';
-import { editorMessages } from '../editor-messages.ts';
-import { pasteItems } from '../../../shared/edits/paste.ts';
+import { commandMessages } from './command-messages.ts';
 import { deleteSelection } from './cutting.ts';
 
 /** Keeps the selected items, and empties the system's clipboard, so that the next paste means them. */
@@ -33,7 +33,7 @@ export function paste({ now, edit, select, notify }: Editor): boolean {
   });
   if (ids.length > 0) {
     select(ids);
-    notify(words()(editorMessages.pastedAtPlayhead));
+    notify(words()(commandMessages.pastedAtPlayhead));
   }
   return true;
 }

@@ -1,6 +1,6 @@
-import { findItem } from '../../../shared/project/queries.ts';
 import { updateOverlay } from '../../../shared/edits/update-items.ts';
 import { updateText } from '../../../shared/edits/update-text.ts';
+import { findItem } from '../../../shared/project/queries.ts';
 import type { Editor } from '../controller/editor.ts';
 
 const NUDGE = /^Ctrl\+(Shift\+)?Arrow(Left|Right|Up|Down)$/;

@@ -1,12 +1,12 @@
 import type { ShortcutId } from '../../../shared/settings/shortcuts.ts';
-import { startRender } from '../hand-off/start-render.ts';
 import type { Editor } from '../controller/editor.ts';
 import { words } from '../controller/notes.ts';
-import { editorMessages } from '../editor-messages.ts';
-import { importFiles } from '../files/import-files.ts';
 import { clampZoom } from '../controller/zoom.ts';
+import { importFiles } from '../files/import-files.ts';
+import { startRender } from '../hand-off/start-render.ts';
 import { addText } from './adding.ts';
 import { addCaption } from './captions.ts';
+import { commandMessages } from './command-messages.ts';
 import { copy, cut, paste, selectAll } from './copying.ts';
 import { deleteSelection, duplicate, split, splitAll, trimAtPlayhead } from './cutting.ts';
 import {
@@ -70,7 +70,7 @@ const COMMANDS: Readonly<Record<ShortcutId, Command>> = {
   snapping: ({ now, set, notify }) => {
     const snapOn = !now().snapOn;
     set({ snapOn });
-    notify(words()(snapOn ? editorMessages.snappingOn : editorMessages.snappingOff));
+    notify(words()(snapOn ? commandMessages.snappingOn : commandMessages.snappingOff));
   },
   save: ({ saveNow }) => saveNow(),
   importMedia: (editor) => importFiles(editor),

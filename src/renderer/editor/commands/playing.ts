@@ -1,6 +1,6 @@
 import { clamp } from '../../../shared/clamp.ts';
-import { clipAt, projectLength } from '../../../shared/project/queries.ts';
 import { editPoints } from '../../../shared/edits/snapping.ts';
+import { clipAt, projectLength } from '../../../shared/project/queries.ts';
 import type { Editor } from '../controller/editor.ts';
 
 const USUAL_FPS = 30;

@@ -1,6 +1,6 @@
+import type { TransitionPlace } from '../../../shared/edits/transition-room.ts';
 import type { Project } from '../../../shared/project/document.ts';
 import { projectLength } from '../../../shared/project/queries.ts';
-import type { TransitionPlace } from '../../../shared/edits/transition-room.ts';
 import { joins } from '../../../shared/project/transition-windows.ts';
 
 /** A place that a transition can have, and its time. */

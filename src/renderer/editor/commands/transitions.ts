@@ -1,4 +1,3 @@
-import type { TransitionDirection, TransitionLook } from '../../../shared/project/transition.ts';
 import {
   applyTransitionToAll,
   removeTransition,
@@ -9,6 +8,7 @@ import {
   transitionSelection,
 } from '../../../shared/edits/transition-edits.ts';
 import type { TransitionPlace } from '../../../shared/edits/transition-room.ts';
+import type { TransitionDirection, TransitionLook } from '../../../shared/project/transition.ts';
 import type { Editor } from '../controller/editor.ts';
 import { nearestPlace } from './transition-places.ts';
 

@@ -1,7 +1,7 @@
 import { clamp } from '../../../shared/clamp.ts';
+import { updateAudio, updateClip } from '../../../shared/edits/update-items.ts';
 import type { LaneItem } from '../../../shared/project/document.ts';
 import { clipAt, findItem } from '../../../shared/project/queries.ts';
-import { updateAudio, updateClip } from '../../../shared/edits/update-items.ts';
 import type { Editor } from '../controller/editor.ts';
 
 const stepped = (volume: number, step: number, most: number) => clamp(Math.round((volume + step) * 100) / 100, 0, most);

@@ -1,13 +1,13 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import type { Project } from '../../../shared/project/document.ts';
-import { sampleClip, sampleProject, sampleShape } from '../../../shared/project/samples.ts';
-import { sampleTemplate } from '../../../shared/templates/samples.ts';
 import { splitAt } from '../../../shared/edits/split.ts';
 import { updateClip, updateShape } from '../../../shared/edits/update-items.ts';
 import { updateSettings } from '../../../shared/edits/update-settings.ts';
-import { startHistory } from './history.ts';
+import type { Project } from '../../../shared/project/document.ts';
+import { sampleClip, sampleProject, sampleShape } from '../../../shared/project/samples.ts';
+import { sampleTemplate } from '../../../shared/templates/samples.ts';
 import { type Editing, editing } from './editing.ts';
 import { type EditorStore, editorStore } from './editor-store.ts';
+import { startHistory } from './history.ts';
 import { itemChanges } from './item-changes.ts';
 
 const clips = [sampleClip({ id: 'a' }), sampleClip({ id: 'b', start: 10 })];

@@ -1,17 +1,17 @@
+import { packAfterEdit } from '../../../shared/edits/arrange.ts';
 import type { Project } from '../../../shared/project/document.ts';
+import { keptProject } from '../../../shared/project/same-value.ts';
 import { matchTemplateLook } from '../../../shared/templates/follow-facecams.ts';
 import { newId } from '../../frame/new-id.ts';
 import { constrainGraphics } from '../geometry/constraints.ts';
-import { graphicsUnlocked } from './graphics-lock.ts';
-import { editorMessages } from '../editor-messages.ts';
-import { packAfterEdit } from '../../../shared/edits/arrange.ts';
-import { type EditHistory, redo, undo, withEdit } from './history.ts';
-import { keptProject } from '../../../shared/project/same-value.ts';
-import { type StepKind, stepKind } from './step-kind.ts';
-import { unlensHistory } from './version-lens.ts';
+import { controllerMessages } from './controller-messages.ts';
 import type { EditorStore } from './editor-store.ts';
+import { graphicsUnlocked } from './graphics-lock.ts';
+import { type EditHistory, redo, undo, withEdit } from './history.ts';
 import { type Notes, words } from './notes.ts';
 import type { PointerWatch } from './pointer-watch.ts';
+import { type StepKind, stepKind } from './step-kind.ts';
+import { unlensHistory } from './version-lens.ts';
 
 type Change = (project: Project) => Project;
 
@@ -105,11 +105,11 @@ export function editing(store: EditorStore, pointer: PointerWatch, { notify }: N
     tidy,
     undo: () => {
       const action = step(undo);
-      if (action) notify(words()(editorMessages.undone, { action }));
+      if (action) notify(words()(controllerMessages.undone, { action }));
     },
     redo: () => {
       const action = step(redo);
-      if (action) notify(words()(editorMessages.redone, { action }));
+      if (action) notify(words()(controllerMessages.redone, { action }));
     },
   };
 }

@@ -1,7 +1,7 @@
 import type { Project } from '../../../shared/project/document.ts';
 import { validateProject } from '../../../shared/project/parse.ts';
-import type { EditHistory } from './history.ts';
 import { sameValue } from '../../../shared/project/same-value.ts';
+import type { EditHistory } from './history.ts';
 
 /** What the last Editor left behind, so that its steps can still be undone when the user comes back to the clip. */
 let kept: { userId: string; history: EditHistory } | null = null;

@@ -1,10 +1,10 @@
 import type { BrandGroup } from '../../../shared/accounts/accounts-document.ts';
 import type { LaneItem, Project } from '../../../shared/project/document.ts';
 import type { Template } from '../../../shared/templates/template.ts';
-import type { FailureReason } from '../../../shared/words/failure.ts';
-import type { CopyState } from '../copies/preview-copies.ts';
-import type { ToastNote } from '../../widgets/toast.tsx';
 import { type AccountLook, accountLooks } from '../../../shared/versions/account-looks.ts';
+import type { FailureReason } from '../../../shared/words/failure.ts';
+import type { ToastNote } from '../../widgets/toast.tsx';
+import type { CopyState } from '../copies/preview-copies.ts';
 import type { EditHistory } from './history.ts';
 import { lensHistory } from './version-lens.ts';
 

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { updateClip } from '../../../shared/edits/update-items.ts';
 import type { Project } from '../../../shared/project/document.ts';
 import { sampleClip, sampleMedia, sampleProject } from '../../../shared/project/samples.ts';
-import { updateClip } from '../../../shared/edits/update-items.ts';
 import { newId } from '../../frame/new-id.ts';
 import { createEditor, type Editor } from './editor.ts';
 

@@ -1,3 +1,7 @@
+import { overlayPlacement } from '../../../shared/edits/add-items.ts';
+import { layerPlacement, type Rect } from '../../../shared/edits/clip-rect.ts';
+import { selectedTransition, transitionAt } from '../../../shared/edits/transition-edits.ts';
+import { longestTransition, type TransitionPlace } from '../../../shared/edits/transition-room.ts';
 import type { Caption } from '../../../shared/project/caption.ts';
 import type { Clip } from '../../../shared/project/clip.ts';
 import type { Project } from '../../../shared/project/document.ts';
@@ -10,12 +14,8 @@ import type { AudioItem } from '../../../shared/project/sound.ts';
 import type { TextItem } from '../../../shared/project/text-item.ts';
 import { clipEnd, sourceAt } from '../../../shared/project/time.ts';
 import type { Transition } from '../../../shared/project/transition.ts';
-import { selectedTransition, transitionAt } from '../../../shared/edits/transition-edits.ts';
-import { longestTransition, type TransitionPlace } from '../../../shared/edits/transition-room.ts';
 import { joins } from '../../../shared/project/transition-windows.ts';
-import { layerPlacement, type Rect } from '../../../shared/edits/clip-rect.ts';
 import { framingZooms } from '../geometry/picture-space.ts';
-import { overlayPlacement } from '../../../shared/edits/add-items.ts';
 
 /** What the inspector shows: the item that was selected last, with what its panel needs to know about it. */
 export type Inspected =

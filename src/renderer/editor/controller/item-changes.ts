@@ -1,13 +1,6 @@
-import type { CropBox } from '../../../shared/project/crop.ts';
-import type { Project } from '../../../shared/project/document.ts';
-import type { Overlay } from '../../../shared/project/overlay.ts';
-import { findItem } from '../../../shared/project/queries.ts';
-import type { ProjectSettings } from '../../../shared/project/settings.ts';
-import type { Shape } from '../../../shared/project/shape.ts';
-import type { AudioItem } from '../../../shared/project/sound.ts';
-import type { TextItem } from '../../../shared/project/text-item.ts';
 import { setClipSpeed } from '../../../shared/edits/clip-speed.ts';
 import { cropOverlay } from '../../../shared/edits/crop-item.ts';
+import { moveClip } from '../../../shared/edits/move-items.ts';
 import { trimClip } from '../../../shared/edits/trim.ts';
 import {
   type ClipPatch,
@@ -18,7 +11,14 @@ import {
 } from '../../../shared/edits/update-items.ts';
 import { updateSettings } from '../../../shared/edits/update-settings.ts';
 import { updateText } from '../../../shared/edits/update-text.ts';
-import { moveClip } from '../../../shared/edits/move-items.ts';
+import type { CropBox } from '../../../shared/project/crop.ts';
+import type { Project } from '../../../shared/project/document.ts';
+import type { Overlay } from '../../../shared/project/overlay.ts';
+import { findItem } from '../../../shared/project/queries.ts';
+import type { ProjectSettings } from '../../../shared/project/settings.ts';
+import type { Shape } from '../../../shared/project/shape.ts';
+import type { AudioItem } from '../../../shared/project/sound.ts';
+import type { TextItem } from '../../../shared/project/text-item.ts';
 import type { Editing } from './editing.ts';
 import type { EditorStore } from './editor-store.ts';
 

@@ -1,12 +1,13 @@
 import type { FoundMedia } from '../../../bridge/channels/media.ts';
+import { relinkMedia } from '../../../shared/edits/relink-media.ts';
 import type { Project } from '../../../shared/project/document.ts';
 import type { Media } from '../../../shared/project/media.ts';
-import { editorMessages } from '../editor-messages.ts';
-import { inEverySnapshot } from './history.ts';
-import { relinkMedia } from '../../../shared/edits/relink-media.ts';
 import { sameValue } from '../../../shared/project/same-value.ts';
 import { mediaFound } from '../../frame/media-address.ts';
+import { fontMessages } from '../../text/fonts/font-messages.ts';
+import { controllerMessages } from './controller-messages.ts';
 import type { EditorStore } from './editor-store.ts';
+import { inEverySnapshot } from './history.ts';
 import { type Notes, words } from './notes.ts';
 
 export interface MissingMedia {
@@ -30,7 +31,7 @@ export function missingMedia({ now, set, subscribe }: EditorStore, { notify, not
     try {
       answer = await strovia.findMedia(lost(wanted), others.map(lost));
     } catch (error) {
-      notifyFailed(words()(editorMessages.filesNotAdded), error);
+      notifyFailed(words()(fontMessages.filesNotAdded), error);
       return null;
     }
     if (answer.status === 'found') takeFound(answer.found);
@@ -49,7 +50,7 @@ export function missingMedia({ now, set, subscribe }: EditorStore, { notify, not
       ...(missing.length === 0 && { missingShown: null }),
       mediaRevision: mediaRevision + 1,
     });
-    notify(words()(editorMessages.filesFound, { count: ids.length }));
+    notify(words()(controllerMessages.filesFound, { count: ids.length }));
   }
 
   /**

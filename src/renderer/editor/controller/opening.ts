@@ -1,7 +1,7 @@
-import { startHistory } from './history.ts';
 import type { Editing } from './editing.ts';
 import { keepHistory, restoreHistory } from './editor-session.ts';
 import type { EditorStore } from './editor-store.ts';
+import { startHistory } from './history.ts';
 
 /** Opens the project that the main process holds, with the steps of an earlier visit. Answers how to forget that. */
 export function openProject({ set }: EditorStore, { replaceHistory }: Editing, userId: string): () => void {

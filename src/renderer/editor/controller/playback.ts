@@ -1,5 +1,5 @@
-import { everyStep } from './playhead-clock.ts';
 import type { EditorStore } from './editor-store.ts';
+import { everyStep } from './playhead-clock.ts';
 
 export interface Playback {
   /** Ends playing in either direction. */

@@ -1,6 +1,6 @@
 import type { Project } from '../../../shared/project/document.ts';
 import { failureReason } from '../../../shared/words/failure.ts';
-import { editorMessages } from '../editor-messages.ts';
+import { controllerMessages } from './controller-messages.ts';
 import type { EditorStore } from './editor-store.ts';
 import { leaveField } from './leave-field.ts';
 import { type Notes, words } from './notes.ts';
@@ -30,7 +30,7 @@ export function saving({ now, set, subscribe }: EditorStore, { notify }: Notes) 
   }
 
   async function saveNow() {
-    if (await saveLatest()) notify(words()(editorMessages.savedNow));
+    if (await saveLatest()) notify(words()(controllerMessages.savedNow));
   }
 
   /** Saves after every change, and again and again while that fails. Answers how to end it. */

@@ -8,8 +8,8 @@ import { commonMessages } from '../../words/common-messages.ts';
 import { GetHelp } from '../../words/get-help.tsx';
 import { useT } from '../../words/use-t.ts';
 import { useEditor } from '../controller/editor-context.ts';
-import { editorMessages } from '../editor-messages.ts';
 import { type Moment, useMoment } from '../preview/engine.ts';
+import { copyMessages } from './copy-messages.ts';
 import { useCopyProgress } from './copy-progress.ts';
 import { COPY_TEXTS, copyKind } from './copy-texts.ts';
 import type { CopyState } from './preview-copies.ts';
@@ -49,7 +49,7 @@ function Making({ mediaId, kind }: FileProps & { mediaId: string }) {
   const { making, percent: withPercent } = COPY_TEXTS[kind];
   const text =
     percent === null
-      ? t(editorMessages.waitingForOtherCopy)
+      ? t(copyMessages.waitingForOtherCopy)
       : percent === undefined
         ? t(making)
         : t(withPercent, { percent });

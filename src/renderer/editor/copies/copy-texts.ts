@@ -1,18 +1,18 @@
 import type { Message } from '../../../shared/words/message.ts';
 import { commonMessages } from '../../words/common-messages.ts';
-import { editorMessages } from '../editor-messages.ts';
+import { copyMessages } from './copy-messages.ts';
 
 /** What is said of a copy that is made of a video, or of a sound. */
 export const COPY_TEXTS = {
   video: {
     making: commonMessages.gettingVideoReady,
-    percent: editorMessages.gettingVideoReadyPercent,
-    failed: editorMessages.videoNotReady,
+    percent: copyMessages.gettingVideoReadyPercent,
+    failed: copyMessages.videoNotReady,
   },
   audio: {
-    making: editorMessages.gettingSoundReady,
-    percent: editorMessages.gettingSoundReadyPercent,
-    failed: editorMessages.soundNotReady,
+    making: copyMessages.gettingSoundReady,
+    percent: copyMessages.gettingSoundReadyPercent,
+    failed: copyMessages.soundNotReady,
   },
 } satisfies Record<string, Record<string, Message>>;
 

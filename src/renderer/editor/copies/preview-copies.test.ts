@@ -1,9 +1,9 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { PreviewCheck, PreviewCopyAnswer } from '../../../bridge/channels/editing.ts';
 import { sampleMedia, sampleProject } from '../../../shared/project/samples.ts';
+import { mediaFound } from '../../frame/media-address.ts';
 import { editorStore } from '../controller/editor-store.ts';
 import { startHistory } from '../controller/history.ts';
-import { mediaFound } from '../../frame/media-address.ts';
 import { checkPlayback, needsPreviewCopy } from './check-playback.ts';
 import { previewCopies } from './preview-copies.ts';
 

@@ -1,8 +1,8 @@
 import type { PreviewCheck, PreviewCopyAnswer } from '../../../bridge/channels/editing.ts';
 import type { Media } from '../../../shared/project/media.ts';
 import { type FailureReason, failureReason } from '../../../shared/words/failure.ts';
-import type { EditorStore } from '../controller/editor-store.ts';
 import { mediaFileSrc, mediaFound } from '../../frame/media-address.ts';
+import type { EditorStore } from '../controller/editor-store.ts';
 import { checkPlayback, needsPreviewCopy } from './check-playback.ts';
 import { forgetProgress, listenForProgress } from './copy-progress.ts';
 

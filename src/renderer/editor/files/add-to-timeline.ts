@@ -1,10 +1,10 @@
+import { addAudio, addOverlay } from '../../../shared/edits/add-items.ts';
+import { appendClip } from '../../../shared/edits/append-clip.ts';
+import { dropMedia } from '../../../shared/edits/drop-media.ts';
 import type { Lane } from '../../../shared/project/document.ts';
 import { laneOf } from '../../../shared/project/queries.ts';
-import { appendClip } from '../../../shared/edits/append-clip.ts';
 import { newId } from '../../frame/new-id.ts';
 import type { Editor } from '../controller/editor.ts';
-import { addAudio, addOverlay } from '../../../shared/edits/add-items.ts';
-import { dropMedia } from '../../../shared/edits/drop-media.ts';
 
 /** Selects a new item, unless it is a clip of the main track: there the selection stays. */
 function selectPlaced({ now, select }: Editor, id: string) {

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
-import { sampleMedia, sampleProject } from '../../../shared/project/samples.ts';
 import { dropFiles } from '../../../shared/edits/drop-media.ts';
+import { sampleMedia, sampleProject } from '../../../shared/project/samples.ts';
 import { droppedFiles, extensionOf } from './dropped-files.ts';
 
 test.each([

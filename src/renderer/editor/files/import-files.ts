@@ -1,13 +1,14 @@
 import type { ImportedMedia } from '../../../bridge/channels/media.ts';
+import { dropFiles } from '../../../shared/edits/drop-media.ts';
 import { addMedia } from '../../../shared/project/add-media.ts';
 import type { Lane } from '../../../shared/project/document.ts';
 import { laneOf } from '../../../shared/project/queries.ts';
 import type { FileDrop } from '../../../shared/reports/file-drop.ts';
 import { newId } from '../../frame/new-id.ts';
+import { fontMessages } from '../../text/fonts/font-messages.ts';
 import type { Editor } from '../controller/editor.ts';
 import { words } from '../controller/notes.ts';
-import { editorMessages } from '../editor-messages.ts';
-import { dropFiles } from '../../../shared/edits/drop-media.ts';
+import { mediaPanelMessages } from '../media-panel/media-panel-messages.ts';
 import { droppedFiles } from './dropped-files.ts';
 
 /** Where files of the system were let go: over the media panel, or over the timeline. */
@@ -74,14 +75,14 @@ async function read(editor: Editor, ask: () => Promise<ImportedMedia>): Promise<
   try {
     const answer = await ask();
     const { refused, unread } = answer;
-    if (refused.length > 0) editor.notify(words()(editorMessages.animatedWebpRefused));
+    if (refused.length > 0) editor.notify(words()(mediaPanelMessages.animatedWebpRefused));
     if (unread.length > 0) {
       const names = [...unread.slice(0, MOST_NAMES), ...(unread.length > MOST_NAMES ? ['…'] : [])].join(', ');
-      editor.notifyFailed(`${words()(editorMessages.filesNotAdded)} · ${names}`);
+      editor.notifyFailed(`${words()(fontMessages.filesNotAdded)} · ${names}`);
     }
     return answer;
   } catch (error) {
-    editor.notifyFailed(words()(editorMessages.filesNotAdded), error);
+    editor.notifyFailed(words()(fontMessages.filesNotAdded), error);
     return null;
   }
 }

@@ -1,7 +1,7 @@
 import type { Project } from '../../../shared/project/document.ts';
+import { keptList, patched } from '../../../shared/project/kept.ts';
 import { ASPECT_RATIO, type ProjectSettings } from '../../../shared/project/settings.ts';
 import type { TextItem } from '../../../shared/project/text-item.ts';
-import { keptList, patched } from '../../../shared/project/kept.ts';
 import { type CaptionExtent, graphicMetrics } from '../../text/graphic-metrics.ts';
 import { type HalfExtents, halfExtents } from './box-bounds.ts';
 

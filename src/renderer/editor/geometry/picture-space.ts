@@ -1,9 +1,9 @@
+import { clipRect } from '../../../shared/edits/clip-rect.ts';
 import { facecamAt } from '../../../shared/facecams/blocks.ts';
 import { type FacecamGeometry, facecamGeometry, type Rect } from '../../../shared/facecams/geometry.ts';
 import type { Clip } from '../../../shared/project/clip.ts';
 import type { Project } from '../../../shared/project/document.ts';
 import type { FacecamBlock } from '../../../shared/project/facecam.ts';
-import { clipRect } from '../../../shared/edits/clip-rect.ts';
 
 /** The whole frame. */
 export const WHOLE: Rect = { x: 0, y: 0, w: 100, h: 100 };

@@ -6,7 +6,7 @@ import { SOCIAL_MARKS } from '../../../shared/accounts/social-platforms.ts';
 import { Icon } from '../../widgets/icon.tsx';
 import { commonMessages } from '../../words/common-messages.ts';
 import { useT } from '../../words/use-t.ts';
-import { editorMessages } from '../editor-messages.ts';
+import { handOffMessages } from './hand-off-messages.ts';
 import type { FilePicture } from './use-file-pictures.ts';
 
 interface GroupFileProps {
@@ -39,7 +39,7 @@ export function GroupFile({
   const name = groupName(accounts, group.id);
   const platforms = [...new Set(members.map(({ platform }) => SOCIAL_MARKS[platform].name))];
   const folder = groupOutputFolder(accounts, group.id, outputFolder);
-  const look = picture?.template?.name ?? t(editorMessages.thisClip);
+  const look = picture?.template?.name ?? t(handOffMessages.thisClip);
   return (
     <li className="sv-inset">
       <label>
@@ -51,10 +51,10 @@ export function GroupFile({
           </span>
           <span className="sv-note sv-file-folder" title={folder}>
             <span>{folder}</span>
-            {members.length > 1 && <span> · {t(editorMessages.sharedRender)}</span>}
+            {members.length > 1 && <span> · {t(handOffMessages.sharedRender)}</span>}
           </span>
           {picture && !picture.isOnScreen && (
-            <span className="sv-note">{t(editorMessages.renderNotShown, { look })}</span>
+            <span className="sv-note">{t(handOffMessages.renderNotShown, { look })}</span>
           )}
         </span>
         <input
@@ -67,7 +67,7 @@ export function GroupFile({
       </label>
       {picture?.still === 'failed' && (
         <p className="sv-problem" role="alert">
-          {t(editorMessages.renderFilePictureFailed)}
+          {t(handOffMessages.renderFilePictureFailed)}
           <button type="button" className="btn sv-small" onClick={picture.retry}>
             {t(commonMessages.tryAgain)}
           </button>
@@ -81,7 +81,7 @@ export function GroupFile({
 function Picture({ picture: { still }, name }: { picture: FilePicture; name: string }) {
   const t = useT();
   if (still === undefined) {
-    const making = t(editorMessages.renderFilePictureMaking);
+    const making = t(handOffMessages.renderFilePictureMaking);
     return (
       <span className="sv-file-picture" role="img" aria-busy aria-label={making} title={making}>
         <span className="sv-spinner" />
@@ -93,7 +93,7 @@ function Picture({ picture: { still }, name }: { picture: FilePicture; name: str
       {still === 'failed' ? (
         <Icon name="i-image" />
       ) : (
-        <img src={still} alt={t(editorMessages.renderFilePicture, { name })} />
+        <img src={still} alt={t(handOffMessages.renderFilePicture, { name })} />
       )}
     </span>
   );

@@ -3,6 +3,8 @@ import { countRender } from '../../../shared/accounts/group-files.ts';
 import { nextClip } from '../../../shared/clips/clip-order.ts';
 import { textFamily } from '../../../shared/looks/caption-face.ts';
 import { failureReason, failureSentence } from '../../../shared/words/failure.ts';
+import { failAlert, followJobs, removeAlert, showRenderAlert } from '../../queue/alerts/alert-store.ts';
+import { queueMessages } from '../../queue/queue-messages.ts';
 import { currentAccounts, editAccounts } from '../../stores/accounts-mirror.ts';
 import { currentClips } from '../../stores/clips-mirror.ts';
 import { currentQueue } from '../../stores/queue-mirror.ts';
@@ -11,11 +13,9 @@ import { drawnImages } from '../../text/drawn-images.ts';
 import { BrokenFontError } from '../../text/fonts/load-font.ts';
 import type { Editor } from '../controller/editor.ts';
 import { words } from '../controller/notes.ts';
-import { editorMessages } from '../editor-messages.ts';
-import { queueVersions } from './queue-versions.ts';
 import { goToClip } from '../files/go-to-clip.ts';
-import { failAlert, followJobs, removeAlert, showRenderAlert } from '../../queue/alerts/alert-store.ts';
-import { queueMessages } from '../../queue/queue-messages.ts';
+import { handOffMessages } from './hand-off-messages.ts';
+import { queueVersions } from './queue-versions.ts';
 import { cutNames } from './render-targets.ts';
 
 /** Hands the clip, as it is at this moment, to the render queue. The Editor stays usable meanwhile. */
@@ -45,7 +45,7 @@ export async function queueRender(editor: Editor, targets: readonly RenderName[]
 function explain(error: unknown, editor: Editor, alert: string, clipName: string) {
   const t = words();
   const brokenFont =
-    error instanceof BrokenFontError && t(editorMessages.fontBrokenRender, { name: textFamily(error.family) });
+    error instanceof BrokenFontError && t(handOffMessages.fontBrokenRender, { name: textFamily(error.family) });
   if (editor.now().hasEnded) {
     const sentence = failureSentence(failureReason(error));
     failAlert(alert, brokenFont || (sentence ? t(sentence) : clipName));

@@ -3,7 +3,7 @@ import { Icon } from '../../widgets/icon.tsx';
 import { useT } from '../../words/use-t.ts';
 import { useKeyHints } from '../commands/keymap.ts';
 import { useEditor, useEditorState } from '../controller/editor-context.ts';
-import { editorMessages } from '../editor-messages.ts';
+import { handOffMessages } from './hand-off-messages.ts';
 import { startRender } from './start-render.ts';
 
 /** The Editor's way out: makes a video of what is on the main track. */
@@ -23,7 +23,7 @@ export function RenderButton() {
       onClick={({ detail }) => detail < 2 && startRender(editor)}
     >
       <Icon name="i-export" />
-      {t(editorMessages.render)}
+      {t(handOffMessages.render)}
     </button>
   );
 }

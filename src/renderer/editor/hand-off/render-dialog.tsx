@@ -3,17 +3,17 @@ import { type FormEvent, useId, useState } from 'react';
 import type { AccountsDocument } from '../../../shared/accounts/accounts-document.ts';
 import { groupName, groupsWithMembers } from '../../../shared/accounts/groups.ts';
 import type { AppSettings } from '../../../shared/settings/app-settings.ts';
+import { useToolsWhy } from '../../frame/tools-wait.ts';
+import { queueMessages } from '../../queue/queue-messages.ts';
 import { useAccounts } from '../../stores/accounts-mirror.ts';
 import { useSettings } from '../../stores/settings-store.ts';
-import { useToolsWhy } from '../../frame/tools-wait.ts';
 import { Modal } from '../../widgets/modal.tsx';
 import { commonMessages } from '../../words/common-messages.ts';
 import { GetHelp } from '../../words/get-help.tsx';
 import { useT } from '../../words/use-t.ts';
 import { useEditor, useEditorState, useProject } from '../controller/editor-context.ts';
-import { editorMessages } from '../editor-messages.ts';
-import { queueMessages } from '../../queue/queue-messages.ts';
 import { GroupFile } from './group-file.tsx';
+import { handOffMessages } from './hand-off-messages.ts';
 import { lastChoice, rememberChoice } from './last-choice.ts';
 import { NameField } from './name-field.tsx';
 import { queueRender } from './queue-render.ts';
@@ -51,7 +51,7 @@ function ChooseFiles({ accounts, settings }: { accounts: AccountsDocument; setti
   const nameField = (groupId: string | null, owner: string) => (
     <NameField
       name={typed.get(groupId) ?? renderTargets(accounts, project, [groupId])[0]?.name ?? ''}
-      label={t(editorMessages.fileNameFor, { name: owner })}
+      label={t(handOffMessages.fileNameFor, { name: owner })}
       isFirst={groupId === chosen[0]}
       onChange={(name) => setTyped(new Map(typed).set(groupId, name))}
     />
@@ -60,7 +60,7 @@ function ChooseFiles({ accounts, settings }: { accounts: AccountsDocument; setti
   return (
     <Modal
       className="sv-render-dialog"
-      title={t(editorMessages.renderTo)}
+      title={t(handOffMessages.renderTo)}
       onClose={close}
       footer={
         <>
@@ -68,7 +68,7 @@ function ChooseFiles({ accounts, settings }: { accounts: AccountsDocument; setti
             {t(commonMessages.cancel)}
           </button>
           <button type="submit" form={form} className="btn sv-main" disabled={chosen.length === 0} data-autofocus>
-            {chosen.length > 1 ? t(editorMessages.renderCount, { count: chosen.length }) : t(editorMessages.render)}
+            {chosen.length > 1 ? t(handOffMessages.renderCount, { count: chosen.length }) : t(handOffMessages.render)}
           </button>
         </>
       }

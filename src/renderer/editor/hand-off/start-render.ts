@@ -1,9 +1,9 @@
 import { groupsWithMembers } from '../../../shared/accounts/groups.ts';
+import { usedMediaIds } from '../../../shared/edits/relink-media.ts';
 import { projectLength } from '../../../shared/project/queries.ts';
 import { currentAccounts } from '../../stores/accounts-mirror.ts';
 import { settingsNow } from '../../stores/settings-store.ts';
 import type { Editor } from '../controller/editor.ts';
-import { usedMediaIds } from '../../../shared/edits/relink-media.ts';
 import { queueRender } from './queue-render.ts';
 import { renderTargets } from './render-targets.ts';
 

@@ -1,9 +1,9 @@
 import { useEffect, useState } from 'react';
 import type { Project } from '../../../shared/project/document.ts';
 import type { Template } from '../../../shared/templates/template.ts';
+import { fileOf, fileTemplate } from '../../../shared/versions/account-looks.ts';
 import { stillImages } from '../../text/drawn-images.ts';
 import { useEditor, useEditorState } from '../controller/editor-context.ts';
-import { fileOf, fileTemplate } from '../../../shared/versions/account-looks.ts';
 
 export interface FilePicture {
   /** The picture's address; undefined while it is being made. */

@@ -12,6 +12,7 @@ import { ClipPanel } from './clip/clip-panel.tsx';
 import { PanelSection } from './controls/panel-section.tsx';
 import { OverlayPanel } from './graphics/overlay-panel.tsx';
 import { ShapePanel } from './graphics/shape-panel.tsx';
+import { inspectorMessages } from './inspector-messages.ts';
 import { PanelTabs } from './panel-tabs.tsx';
 import { TransitionPanel } from './transition/transition-panel.tsx';
 import { CaptionPanel } from './words/caption-panel.tsx';
@@ -28,10 +29,10 @@ export function Inspector() {
   const count = useEditorState(({ project }) => project?.captions.length ?? 0);
   return (
     <PanelTabs
-      name={t(editorMessages.properties)}
-      tabsName={t(editorMessages.inspectorPanels)}
+      name={t(inspectorMessages.properties)}
+      tabsName={t(inspectorMessages.inspectorPanels)}
       tabs={[
-        { id: 'properties', icon: 'i-properties-empty', label: t(editorMessages.properties) },
+        { id: 'properties', icon: 'i-properties-empty', label: t(inspectorMessages.properties) },
         { id: 'captions', icon: 'i-track-captions', label: t(editorMessages.captions), count },
       ]}
       shown={tab}
@@ -58,7 +59,7 @@ function Properties() {
   return (
     <div className="sv-nothing">
       <Icon name="i-properties-empty" />
-      <p>{t(editorMessages.selectProperties)}</p>
+      <p>{t(inspectorMessages.selectProperties)}</p>
     </div>
   );
 }

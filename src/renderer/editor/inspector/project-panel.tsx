@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { useT } from '../../words/use-t.ts';
 import { useEditorState } from '../controller/editor-context.ts';
 import { editorMessages } from '../editor-messages.ts';
+import { inspectorMessages } from './inspector-messages.ts';
 import { PanelTabs } from './panel-tabs.tsx';
 import { ProjectSettings } from './project/project-settings.tsx';
 import { TransitionLooks } from './project/transition-looks.tsx';
@@ -20,10 +21,10 @@ export function ProjectPanel() {
   }
   return (
     <PanelTabs
-      name={t(editorMessages.projectSettings)}
+      name={t(inspectorMessages.projectSettings)}
       tabs={[
         { id: 'project', icon: 'i-tab-project', label: t(editorMessages.project) },
-        { id: 'transitions', icon: 'ph-intersect', label: t(editorMessages.transitions) },
+        { id: 'transitions', icon: 'ph-intersect', label: t(inspectorMessages.transitions) },
       ]}
       shown={tab}
       onShow={setTab}

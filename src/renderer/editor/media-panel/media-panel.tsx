@@ -3,8 +3,8 @@ import { type DragEvent, useState } from 'react';
 import { Icon } from '../../widgets/icon.tsx';
 import { useT } from '../../words/use-t.ts';
 import { useEditor, useProject } from '../controller/editor-context.ts';
-import { editorMessages } from '../editor-messages.ts';
 import { importFiles, pathsOf } from '../files/import-files.ts';
+import { mediaPanelMessages } from './media-panel-messages.ts';
 import { MediaRow } from './media-row.tsx';
 import { useFilesDraggedIn } from './use-files-dragged-in.ts';
 
@@ -36,13 +36,13 @@ export function MediaPanel() {
   const upload = (look: string) => (
     <button type="button" className={`btn ${look}`} onClick={() => importFiles(editor)}>
       <Icon name="i-import" />
-      {t(editorMessages.uploadMedia)}
+      {t(mediaPanelMessages.uploadMedia)}
     </button>
   );
   return (
     <section
       className={isOver ? 'sv-media-panel sv-over' : 'sv-media-panel'}
-      aria-label={t(editorMessages.media)}
+      aria-label={t(mediaPanelMessages.media)}
       onDragOver={over}
       onDragLeave={({ currentTarget, relatedTarget }) => {
         if (!currentTarget.contains(relatedTarget as Node | null)) setIsOver(false);
@@ -53,7 +53,7 @@ export function MediaPanel() {
       {media.length === 0 ? (
         <div className="sv-no-media">
           <Icon name="i-import" />
-          <p>{t(editorMessages.noMedia)}</p>
+          <p>{t(mediaPanelMessages.noMedia)}</p>
           {upload('sv-main')}
         </div>
       ) : (

@@ -1,7 +1,7 @@
+import { removeMedia } from '../../../shared/edits/remove-media.ts';
 import type { Media } from '../../../shared/project/media.ts';
 import { formatTime } from '../../frame/display-formats.ts';
 import { useToolsWhy } from '../../frame/tools-wait.ts';
-import { CopyTag } from '../copies/copy-tag.tsx';
 import { unreadableVideoToast } from '../../widgets/clip-toasts.ts';
 import { pressToDrag } from '../../widgets/drag.ts';
 import { Icon } from '../../widgets/icon.tsx';
@@ -9,11 +9,12 @@ import { commonMessages } from '../../words/common-messages.ts';
 import { GetHelp } from '../../words/get-help.tsx';
 import { useT } from '../../words/use-t.ts';
 import { useEditor, useEditorState } from '../controller/editor-context.ts';
+import { CopyTag } from '../copies/copy-tag.tsx';
 import { editorMessages } from '../editor-messages.ts';
-import { removeMedia } from '../../../shared/edits/remove-media.ts';
 import { addToTimeline } from '../files/add-to-timeline.ts';
 import { MEDIA_ICONS } from '../files/media-icons.ts';
 import { MediaThumb } from '../files/media-thumb.tsx';
+import { mediaPanelMessages } from './media-panel-messages.ts';
 
 interface MediaRowProps {
   media: Media;
@@ -81,7 +82,7 @@ export function MediaRow({ media, isFinding, onFinding }: MediaRowProps) {
         <button
           type="button"
           className="btn sv-small"
-          aria-label={t(editorMessages.tryAgainNamed, { name })}
+          aria-label={t(mediaPanelMessages.tryAgainNamed, { name })}
           onClick={() => editor.retryCopy(id)}
         >
           {t(commonMessages.tryAgain)}
@@ -90,8 +91,8 @@ export function MediaRow({ media, isFinding, onFinding }: MediaRowProps) {
         <button
           type="button"
           className="btn sv-quiet sv-icon sv-small"
-          title={t(editorMessages.addTimeline)}
-          aria-label={t(editorMessages.addNamedTimeline, { name })}
+          title={t(mediaPanelMessages.addTimeline)}
+          aria-label={t(mediaPanelMessages.addNamedTimeline, { name })}
           onClick={add}
         >
           <Icon name="i-plus" />
@@ -101,7 +102,7 @@ export function MediaRow({ media, isFinding, onFinding }: MediaRowProps) {
         type="button"
         className="btn sv-quiet sv-icon sv-small sv-danger"
         title={t(commonMessages.remove)}
-        aria-label={t(editorMessages.removeNamed, { name })}
+        aria-label={t(mediaPanelMessages.removeNamed, { name })}
         onClick={() => editor.edit((project) => removeMedia(project, id))}
       >
         <Icon name="i-x" />

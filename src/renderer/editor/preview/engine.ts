@@ -1,10 +1,10 @@
 import { createContext, useContext, useRef, useSyncExternalStore } from 'react';
 import type { Project } from '../../../shared/project/document.ts';
+import { sameValue } from '../../../shared/project/same-value.ts';
 import { type BridgeStore, bridgeStore } from '../../stores/bridge-store.ts';
 import type { Editor } from '../controller/editor.ts';
 import { useEditor } from '../controller/editor-context.ts';
 import type { EditorState } from '../controller/editor-state.ts';
-import { sameValue } from '../../../shared/project/same-value.ts';
 import type { Guides } from '../geometry/snapping.ts';
 import { type MainPicture, mainPicture } from './playback/main-picture.ts';
 import { followPlaying } from './playback/player.ts';

@@ -4,6 +4,7 @@ import { Icon } from '../../widgets/icon.tsx';
 import { useT } from '../../words/use-t.ts';
 import { editorMessages } from '../editor-messages.ts';
 import type { PlacedRow, Row, RowKind } from './layout/rows.ts';
+import { timelineMessages } from './timeline-messages.ts';
 
 const ICONS: Record<RowKind, string> = {
   caption: 'i-track-captions',
@@ -21,11 +22,11 @@ function rowName({ kind, layer = 0 }: Row, t: Translator): string {
     case 'caption':
       return t(editorMessages.captions);
     case 'visual':
-      return t(editorMessages.layerNumber, { count: layer + 1 });
+      return t(timelineMessages.layerNumber, { count: layer + 1 });
     case 'layer-audio':
-      return t(editorMessages.layerAudio, { count: layer + 1 });
+      return t(timelineMessages.layerAudio, { count: layer + 1 });
     case 'sfx':
-      return t(editorMessages.effects);
+      return t(timelineMessages.effects);
     default:
       return t(editorMessages[kind]);
   }
@@ -40,8 +41,8 @@ export function RowNames({ rows, target }: { rows: readonly PlacedRow[]; target:
         const name = rowName(row, t);
         const tip =
           row.kind === 'caption'
-            ? t(editorMessages.captionTrackHint)
-            : t(editorMessages.trackResizeHint, { track: name, keyboard });
+            ? t(timelineMessages.captionTrackHint)
+            : t(timelineMessages.trackResizeHint, { track: name, keyboard });
         return (
           <div
             key={row.id}

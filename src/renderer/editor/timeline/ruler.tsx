@@ -1,8 +1,8 @@
 import { memo, type PointerEvent } from 'react';
 import { formatClock } from '../../frame/display-formats.ts';
 import { useT } from '../../words/use-t.ts';
-import { editorMessages } from '../editor-messages.ts';
 import { rulerStep } from '../controller/zoom.ts';
+import { timelineMessages } from './timeline-messages.ts';
 
 interface RulerProps {
   zoom: number;
@@ -23,7 +23,7 @@ export const Ruler = memo(function Ruler({ zoom, span, from, to, onPress, onFit 
   const ticks = Array.from({ length: Math.max(0, last - first + 1) }, (_, index) => (first + index) * step);
   return (
     // biome-ignore lint/a11y/noStaticElementInteractions: keys move the playhead and fit the timeline through commands
-    <div className="sv-ruler" title={t(editorMessages.scrubHint)} onPointerDown={onPress} onDoubleClick={onFit}>
+    <div className="sv-ruler" title={t(timelineMessages.scrubHint)} onPointerDown={onPress} onDoubleClick={onFit}>
       {ticks.map((time) => (
         <span key={time} style={{ left: Math.round(time * zoom) }}>
           {formatClock(time)}

@@ -2,7 +2,6 @@ import './timeline.css';
 import { type KeyboardEvent, type PointerEvent, useLayoutEffect, useState } from 'react';
 import { useT } from '../../words/use-t.ts';
 import { useEditor, useEditorState } from '../controller/editor-context.ts';
-import { editorMessages } from '../editor-messages.ts';
 import { followPointer } from './gestures/follow-pointer.ts';
 import { Lanes } from './lanes.tsx';
 import { lanesView } from './lanes-view.ts';
@@ -12,6 +11,7 @@ import {
   saveTimelineHeight,
   TIMELINE_HEIGHT,
 } from './layout/remembered-sizes.ts';
+import { timelineMessages } from './timeline-messages.ts';
 import { Toolbar } from './toolbar.tsx';
 import { ZoomBar } from './zoom-bar.tsx';
 
@@ -27,7 +27,7 @@ export function Timeline() {
     editor.set({ fitWanted: false });
   }, [fitWanted, view, editor]);
   return (
-    <section className="sv-timeline" aria-label={t(editorMessages.timeline)}>
+    <section className="sv-timeline" aria-label={t(timelineMessages.timeline)}>
       <ResizeHandle />
       <Toolbar view={view} />
       <Lanes view={view} />
@@ -76,11 +76,11 @@ function ResizeHandle() {
       className="sv-resize"
       role="separator"
       aria-orientation="horizontal"
-      aria-label={t(editorMessages.resizeTimeline)}
+      aria-label={t(timelineMessages.resizeTimeline)}
       aria-valuemin={TIMELINE_HEIGHT.least}
       aria-valuemax={TIMELINE_HEIGHT.most}
       aria-valuenow={height}
-      title={t(editorMessages.resizeTimelineHint)}
+      title={t(timelineMessages.resizeTimelineHint)}
       tabIndex={0}
       onPointerDown={drag}
       onDoubleClick={() => resize(TIMELINE_HEIGHT.default)}

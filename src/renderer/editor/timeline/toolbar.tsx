@@ -8,12 +8,13 @@ import { useT } from '../../words/use-t.ts';
 import { addShape } from '../commands/adding.ts';
 import { perform } from '../commands/perform.ts';
 import { useEditor, useEditorState } from '../controller/editor-context.ts';
+import { TIMELINE_ZOOM } from '../controller/zoom.ts';
 import { editorMessages } from '../editor-messages.ts';
 import { NextClip } from '../next-clip.tsx';
 import { useShortHints } from './key-hint.ts';
 import type { LanesView } from './lanes-view.ts';
-import { TIMELINE_ZOOM } from '../controller/zoom.ts';
 import { switchMagnet } from './switch-magnet.ts';
+import { timelineMessages } from './timeline-messages.ts';
 import { ToolButton, ToolTip, withKeys } from './tool-button.tsx';
 
 export function Toolbar({ view }: { view: LanesView }) {
@@ -36,15 +37,15 @@ function Modes() {
     <div className="sv-modes">
       <Mode
         icon="i-snap"
-        name={t(editorMessages.snap)}
-        tip={t(editorMessages.snapHint)}
+        name={t(timelineMessages.snap)}
+        tip={t(timelineMessages.snapHint)}
         isOn={snapOn}
         onChange={(on) => editor.set({ snapOn: on })}
       />
       <Mode
         icon="i-ripple"
-        name={t(editorMessages.magnet)}
-        tip={t(editorMessages.magnetHint)}
+        name={t(timelineMessages.magnet)}
+        tip={t(timelineMessages.magnetHint)}
         isOn={magnet}
         onChange={(on) => switchMagnet(editor, on)}
       />
@@ -83,12 +84,12 @@ function Tools() {
   );
   return (
     <div className="sv-tools">
-      {tool('undo', 'i-undo', t(editorMessages.undo), canUndo)}
-      {tool('redo', 'i-redo', t(editorMessages.redo), canRedo)}
+      {tool('undo', 'i-undo', t(timelineMessages.undo), canUndo)}
+      {tool('redo', 'i-redo', t(timelineMessages.redo), canRedo)}
       <hr />
-      {tool('split', 'i-split', t(editorMessages.split), hasClip)}
-      {tool('duplicate', 'i-copy', t(editorMessages.duplicate), isSelected)}
-      {tool('addText', 'i-type', t(editorMessages.addText), true)}
+      {tool('split', 'i-split', t(timelineMessages.split), hasClip)}
+      {tool('duplicate', 'i-copy', t(timelineMessages.duplicate), isSelected)}
+      {tool('addText', 'i-type', t(timelineMessages.addText), true)}
       <ToolButton icon="ph-square" label={t(editorMessages.shape)} onClick={() => addShape(editor)} />
       <ToolButton
         icon="i-trash-editor"
@@ -127,7 +128,7 @@ function ZoomControls({ view }: { view: LanesView }) {
         max={TIMELINE_ZOOM.most}
         step={1}
         value={zoom}
-        aria-label={t(editorMessages.timelineZoom)}
+        aria-label={t(timelineMessages.timelineZoom)}
         onChange={(event) => set({ zoom: Number(event.target.value) })}
       />
     </div>

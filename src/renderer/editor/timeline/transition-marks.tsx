@@ -1,13 +1,13 @@
 import './transition-marks.css';
-import type { Project } from '../../../shared/project/document.ts';
 import { transitionSelection } from '../../../shared/edits/transition-edits.ts';
+import type { Project } from '../../../shared/project/document.ts';
 import { edgeWindows, joinWindows, type TransitionWindow } from '../../../shared/project/transition-windows.ts';
 import { formatTime } from '../../frame/display-formats.ts';
-import { LOOK_LABELS } from '../look-labels.ts';
 import { Icon } from '../../widgets/icon.tsx';
 import { useT } from '../../words/use-t.ts';
-import { editorMessages } from '../editor-messages.ts';
 import { type PlaceInTime, transitionPlaces } from '../commands/transition-places.ts';
+import { LOOK_LABELS } from '../look-labels.ts';
+import { timelineMessages } from './timeline-messages.ts';
 
 const LEAST_PX = 14;
 const ADD_PX = 16;
@@ -41,7 +41,7 @@ export function TransitionMarks(props: TransitionMarksProps) {
     if (left > to || left + width < from || (withoutAdd && !window)) return null;
     const label = window
       ? `${t(LOOK_LABELS[window.transition.look])} · ${formatTime(window.to - window.from)}`
-      : t(editorMessages.addTransition);
+      : t(timelineMessages.addTransition);
     const states = [window ? 'sv-played' : 'sv-add', selected.has(id) && 'on', over === id && 'sv-over'];
     return (
       <button

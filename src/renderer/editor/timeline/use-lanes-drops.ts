@@ -1,13 +1,13 @@
 import { type DragEvent, type RefObject, useState } from 'react';
+import { transitionSelection } from '../../../shared/edits/transition-edits.ts';
 import type { Lane } from '../../../shared/project/document.ts';
 import { TRANSITION_LOOKS } from '../../../shared/project/transition.ts';
-import { transitionSelection } from '../../../shared/edits/transition-edits.ts';
 import { useDropTarget } from '../../widgets/drag.ts';
+import { nearestPlace } from '../commands/transition-places.ts';
 import { applyLook } from '../commands/transitions.ts';
 import { useEditor } from '../controller/editor-context.ts';
 import { dropOnTimeline, showDrop } from '../files/add-to-timeline.ts';
 import { importFiles, pathsOf } from '../files/import-files.ts';
-import { nearestPlace } from '../commands/transition-places.ts';
 
 /** How far from its place a transition may be dropped. */
 const TRANSITION_REACH_PX = 60;

@@ -3,8 +3,8 @@ import { ctrlHeld } from '../../widgets/held-keys.ts';
 import { isNotch, wheelPixels } from '../../widgets/wheel.ts';
 import { gestureInput, nextZoomGesture, wheelZoom, type ZoomGesture, zoomNotches } from '../../widgets/wheel-zoom.ts';
 import { useEditor } from '../controller/editor-context.ts';
-import { type LanesView, NAMES_PX } from './lanes-view.ts';
 import { zoomFromWheel } from '../controller/zoom.ts';
+import { type LanesView, NAMES_PX } from './lanes-view.ts';
 
 /**
  * The wheel scrolls the lanes sideways, with Shift up and down, and with Ctrl it zooms around the pointer. Over the

@@ -6,11 +6,11 @@ import { wheelPixels } from '../../widgets/wheel.ts';
 import { wheelZoom } from '../../widgets/wheel-zoom.ts';
 import { useT } from '../../words/use-t.ts';
 import { useEditor, useEditorState } from '../controller/editor-context.ts';
-import { editorMessages } from '../editor-messages.ts';
+import { axisSeconds, zoomFromWheel } from '../controller/zoom.ts';
 import { followPointer } from './gestures/follow-pointer.ts';
 import { type LanesView, NAMES_PX } from './lanes-view.ts';
-import { axisSeconds, zoomFromWheel } from '../controller/zoom.ts';
 import { dragBarEnd, zoomBarThumb, zoomBarView } from './layout/zoom-bar-view.ts';
+import { timelineMessages } from './timeline-messages.ts';
 
 /** Stands for the whole timeline; its thumb is the part on screen, whose ends zoom. */
 export function ZoomBar({ view }: { view: LanesView }) {
@@ -81,7 +81,7 @@ export function ZoomBar({ view }: { view: LanesView }) {
       style={{ marginLeft: NAMES_PX }}
       role="scrollbar"
       aria-orientation="horizontal"
-      aria-label={t(editorMessages.zoomBar)}
+      aria-label={t(timelineMessages.zoomBar)}
       aria-controls="timeline-lanes"
       aria-valuemin={0}
       aria-valuemax={100}
@@ -95,9 +95,9 @@ export function ZoomBar({ view }: { view: LanesView }) {
         <i onPointerDown={dragEnd('end')} />
       </div>
       <p className="sv-tip" aria-hidden="true">
-        {t(editorMessages.zoomBarHint)}
+        {t(timelineMessages.zoomBarHint)}
         <br />
-        {t(editorMessages.zoomBarWheel, { keyboard })}
+        {t(timelineMessages.zoomBarWheel, { keyboard })}
       </p>
     </div>
   );

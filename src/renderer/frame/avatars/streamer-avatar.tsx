@@ -1,10 +1,10 @@
 import './streamer-avatar.css';
 import { useState } from 'react';
 import type { Streamer } from '../../../shared/accounts/accounts-document.ts';
-import { Icon } from '../../widgets/icon.tsx';
 import { useAppInfo } from '../../stores/app-info.ts';
-import { useLiveCheck } from '../../stores/live-status-mirror.ts';
 import { avatarKey, avatarUrl } from '../../stores/avatar-address.ts';
+import { useLiveCheck } from '../../stores/live-status-mirror.ts';
+import { Icon } from '../../widgets/icon.tsx';
 import { avatarFallback } from './avatar-fallback.ts';
 
 interface StreamerAvatarProps {

@@ -1,15 +1,15 @@
 import './feedback.css';
 import { useState } from 'react';
 import { hasFeedback, MAX_FEEDBACK_CHARS, MAX_FEEDBACK_PICTURES } from '../../../shared/system/feedback-limits.ts';
+import { useAppInfo } from '../../stores/app-info.ts';
+import { knownGpuRenderer } from '../../stores/gpu-renderer.ts';
 import { Icon } from '../../widgets/icon.tsx';
 import { Modal } from '../../widgets/modal.tsx';
 import { commonMessages } from '../../words/common-messages.ts';
 import { useT } from '../../words/use-t.ts';
-import { useAppInfo } from '../../stores/app-info.ts';
+import { keyboard } from '../keyboard.ts';
 import { feedbackMessages } from './feedback-messages.ts';
 import { useFeedbackPictures } from './feedback-pictures.ts';
-import { knownGpuRenderer } from '../../stores/gpu-renderer.ts';
-import { keyboard } from '../keyboard.ts';
 
 type Problem = 'offline' | 'failed';
 

@@ -1,11 +1,11 @@
 import { useRef } from 'react';
 import { clipsToFinish } from '../../../shared/clips/clip-order.ts';
+import { useClips } from '../../stores/clips-mirror.ts';
+import { byStatus, useQueueJobs } from '../../stores/queue-mirror.ts';
 import { Icon } from '../../widgets/icon.tsx';
 import { useT } from '../../words/use-t.ts';
 import { hashFor, type Screen } from '../routes/routes.ts';
 import { ScreenLink } from '../routes/screen-link.tsx';
-import { useClips } from '../../stores/clips-mirror.ts';
-import { byStatus, useQueueJobs } from '../../stores/queue-mirror.ts';
 import { useCountPop } from './count-pop.ts';
 import { useSlidingPill } from './sliding-pill.ts';
 import { topBarMessages } from './top-bar-messages.ts';

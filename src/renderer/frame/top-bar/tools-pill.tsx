@@ -1,8 +1,8 @@
 import type { CSSProperties } from 'react';
 import { failureSentence } from '../../../shared/words/failure.ts';
+import { useToolsStatus } from '../../stores/status-mirrors.ts';
 import { GetHelp } from '../../words/get-help.tsx';
 import { useT } from '../../words/use-t.ts';
-import { useToolsStatus } from '../../stores/status-mirrors.ts';
 import { toolsPercent, toolsWait } from '../tools-wait.ts';
 import { topBarMessages } from './top-bar-messages.ts';
 

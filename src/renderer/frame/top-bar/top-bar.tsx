@@ -1,9 +1,9 @@
 import './top-bar.css';
 import { type ReactNode, useRef } from 'react';
 import logo from '../../../../resources/icon.svg?inline';
+import { useAppInfo } from '../../stores/app-info.ts';
 import { Icon } from '../../widgets/icon.tsx';
 import { useT } from '../../words/use-t.ts';
-import { useAppInfo } from '../../stores/app-info.ts';
 import { FeedbackButton } from '../feedback/feedback-button.tsx';
 import { isBeta } from '../is-beta.ts';
 import type { Screen } from '../routes/routes.ts';

@@ -1,7 +1,7 @@
 import { useState } from 'react';
-import { useT } from '../../words/use-t.ts';
 import { byStatus, useQueueJobs } from '../../stores/queue-mirror.ts';
 import { useUpdateStatus } from '../../stores/status-mirrors.ts';
+import { useT } from '../../words/use-t.ts';
 import { topBarMessages } from './top-bar-messages.ts';
 
 /** Offers the update that is ready; it waits for a render to end. */

@@ -1,8 +1,8 @@
 import type { Project } from '../../../shared/project/document.ts';
 import type { Aspect } from '../../../shared/project/settings.ts';
+import { mediaThumbSrc } from '../../frame/media-address.ts';
 import { newId } from '../../frame/new-id.ts';
 import { bridgeStore, useStore } from '../../stores/bridge-store.ts';
-import { mediaThumbSrc } from '../../frame/media-address.ts';
 
 /** Follows the jobs of one press of Render, on every screen, until its files are written. */
 export interface RenderAlert {

@@ -1,5 +1,5 @@
-import type { Point } from '../../widgets/menu-place.ts';
 import { reducedMotion } from '../../themes/reduced-motion.ts';
+import type { Point } from '../../widgets/menu-place.ts';
 
 /** How a card leaves. It stays as it ends up until whoever asked has taken it away. */
 

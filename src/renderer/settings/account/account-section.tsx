@@ -1,9 +1,9 @@
 import { useState } from 'react';
 import type { SignInStatus } from '../../../shared/sign-in/sign-in-status.ts';
-import { signInMessages } from '../../sign-in/sign-in-messages.ts';
 import { cancelSignIn } from '../../sign-in/cancel-sign-in.ts';
 import { LoginButtons } from '../../sign-in/login-buttons.tsx';
 import { SignInError } from '../../sign-in/sign-in-error.tsx';
+import { signInMessages } from '../../sign-in/sign-in-messages.ts';
 import { commonMessages } from '../../words/common-messages.ts';
 import { useT } from '../../words/use-t.ts';
 import { Section } from '../rows/section.tsx';

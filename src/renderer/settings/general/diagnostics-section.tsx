@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import type { AppSettings, SettingsPatch } from '../../../shared/settings/app-settings.ts';
-import { useAppInfo } from '../../stores/app-info.ts';
 import { feedbackMessages } from '../../frame/feedback/feedback-messages.ts';
+import { useAppInfo } from '../../stores/app-info.ts';
 import { commonMessages } from '../../words/common-messages.ts';
 import { GetHelp } from '../../words/get-help.tsx';
 import { useT } from '../../words/use-t.ts';

@@ -1,6 +1,6 @@
 import { LANGUAGE_NAMES } from '../../../shared/words/language.ts';
-import { commonMessages } from '../../words/common-messages.ts';
 import { LanguageMenu } from '../../frame/language-menu.tsx';
+import { commonMessages } from '../../words/common-messages.ts';
 import { useT } from '../../words/use-t.ts';
 import { Section } from '../rows/section.tsx';
 import { SettingRow } from '../rows/setting-row.tsx';

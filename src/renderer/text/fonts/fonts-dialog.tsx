@@ -8,7 +8,7 @@ import { Modal } from '../../widgets/modal.tsx';
 import { commonMessages } from '../../words/common-messages.ts';
 import { GetHelp } from '../../words/get-help.tsx';
 import { useT } from '../../words/use-t.ts';
-import { editorMessages } from '../../editor/editor-messages.ts';
+import { fontMessages } from './font-messages.ts';
 import { GoogleFontsTab } from './google-fonts-tab.tsx';
 import { showUserFonts, useUserFonts } from './user-fonts.ts';
 
@@ -56,7 +56,7 @@ export function FontsDialog({ firstQuery, onPick, onClose }: FontsDialogProps) {
         if (isOpen.current) use(familyNamed(answer.fonts.fonts, family)?.family ?? family);
       } else refuse(answer.message);
     } catch (error) {
-      explain(editorMessages.fontNotAdded, error);
+      explain(fontMessages.fontNotAdded, error);
     }
     setAdding(null);
   }
@@ -67,11 +67,11 @@ export function FontsDialog({ firstQuery, onPick, onClose }: FontsDialogProps) {
       const { fonts, broken, added } = await strovia.addFontFiles();
       showUserFonts(fonts);
       const [name] = broken;
-      if (name !== undefined && broken.length === 1) refuse(t(editorMessages.fontFileBroken, { name }));
-      else if (broken.length > 1) refuse(t(editorMessages.fontFilesBroken, { count: broken.length }));
-      else if (added > 0) setStatus({ text: t(editorMessages.fontsAdded, { count: added }), isBad: false });
+      if (name !== undefined && broken.length === 1) refuse(t(fontMessages.fontFileBroken, { name }));
+      else if (broken.length > 1) refuse(t(fontMessages.fontFilesBroken, { count: broken.length }));
+      else if (added > 0) setStatus({ text: t(fontMessages.fontsAdded, { count: added }), isBad: false });
     } catch (error) {
-      explain(editorMessages.filesNotAdded, error);
+      explain(fontMessages.filesNotAdded, error);
     }
   }
 
@@ -88,7 +88,7 @@ export function FontsDialog({ firstQuery, onPick, onClose }: FontsDialogProps) {
   );
   return (
     <Modal
-      title={t(editorMessages.fonts)}
+      title={t(fontMessages.fonts)}
       className="sv-fonts"
       onClose={onClose}
       footer={
@@ -99,15 +99,15 @@ export function FontsDialog({ firstQuery, onPick, onClose }: FontsDialogProps) {
     >
       <div role="tablist" className="seg">
         {tabButton('google', 'Google Fonts')}
-        {tabButton('files', t(editorMessages.yourFonts))}
+        {tabButton('files', t(fontMessages.yourFonts))}
       </div>
       {tab === 'google' ? (
         <GoogleFontsTab query={query} onQuery={setQuery} adding={adding} onPick={pick} />
       ) : (
         <button type="button" className="sv-add-font-file" onClick={addFiles}>
           <Icon name="i-plus" />
-          <b>{t(editorMessages.addFontFile)}</b>
-          <small>{t(editorMessages.fontTypes)}</small>
+          <b>{t(fontMessages.addFontFile)}</b>
+          <small>{t(fontMessages.fontTypes)}</small>
         </button>
       )}
       <p className={status?.isBad ? 'sv-problem' : 'sv-note'} aria-live="polite">

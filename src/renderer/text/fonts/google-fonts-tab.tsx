@@ -4,9 +4,9 @@ import { familyNamed } from '../../../shared/fonts/user-font.ts';
 import type { Message } from '../../../shared/words/message.ts';
 import { SearchField } from '../../widgets/search-field.tsx';
 import { useT } from '../../words/use-t.ts';
-import { editorMessages } from '../../editor/editor-messages.ts';
 import { browseGoogleFonts, FONT_KINDS, type FontKind, GOOGLE_FONTS } from './catalogue.ts';
 import { FontCard } from './font-card.tsx';
+import { fontMessages } from './font-messages.ts';
 import { useUserFonts } from './user-fonts.ts';
 import { whenSeen } from './when-seen.ts';
 
@@ -14,11 +14,11 @@ import { whenSeen } from './when-seen.ts';
 const PAGE = 60;
 
 const KIND_NAMES: Readonly<Record<FontKind, Message>> = {
-  sans: editorMessages.fontsSans,
-  serif: editorMessages.fontsSerif,
-  display: editorMessages.fontsDisplay,
-  handwriting: editorMessages.fontsHandwriting,
-  mono: editorMessages.fontsMono,
+  sans: fontMessages.fontsSans,
+  serif: fontMessages.fontsSerif,
+  display: fontMessages.fontsDisplay,
+  handwriting: fontMessages.fontsHandwriting,
+  mono: fontMessages.fontsMono,
 };
 
 interface GoogleFontsTabProps {
@@ -48,15 +48,15 @@ export function GoogleFontsTab({ query, onQuery, adding, onPick }: GoogleFontsTa
     startOver();
   };
   const card = (family: string, otherwise: Message) => {
-    const state = adding === family ? editorMessages.adding : otherwise;
+    const state = adding === family ? fontMessages.adding : otherwise;
     return <FontCard key={family} family={family} state={t(state)} isOff={adding !== null} onPick={onPick} />;
   };
 
   return (
     <>
       <SearchField
-        label={t(editorMessages.searchFonts)}
-        placeholder={t(editorMessages.searchGoogleFonts, { count: GOOGLE_FONTS.length })}
+        label={t(fontMessages.searchFonts)}
+        placeholder={t(fontMessages.searchGoogleFonts, { count: GOOGLE_FONTS.length })}
         value={query}
         data-autofocus
         autoComplete="off"
@@ -69,7 +69,7 @@ export function GoogleFontsTab({ query, onQuery, adding, onPick }: GoogleFontsTa
           if (event.key === 'Enter' && first && adding === null) onPick(first);
         }}
       />
-      <fieldset className="segp" aria-label={t(editorMessages.fontKind)}>
+      <fieldset className="segp" aria-label={t(fontMessages.fontKind)}>
         {[null, ...FONT_KINDS].map((each) => (
           <button
             key={each}
@@ -78,7 +78,7 @@ export function GoogleFontsTab({ query, onQuery, adding, onPick }: GoogleFontsTa
             aria-pressed={each === kind}
             onClick={() => chooseKind(each)}
           >
-            {t(each ? KIND_NAMES[each] : editorMessages.fontsAll)}
+            {t(each ? KIND_NAMES[each] : fontMessages.fontsAll)}
           </button>
         ))}
       </fieldset>
@@ -86,9 +86,9 @@ export function GoogleFontsTab({ query, onQuery, adding, onPick }: GoogleFontsTa
         {found
           .slice(0, count)
           .map((font) =>
-            card(font.family, familyNamed(fonts, font.family) ? editorMessages.added : KIND_NAMES[font.kind]),
+            card(font.family, familyNamed(fonts, font.family) ? fontMessages.added : KIND_NAMES[font.kind]),
           )}
-        {typed && card(typed, editorMessages.addGoogle)}
+        {typed && card(typed, fontMessages.addGoogle)}
         {count < found.length && <i ref={whenSeen(() => setCount(count + PAGE))} />}
       </div>
     </>

@@ -8,6 +8,7 @@ import { controlsOf } from '../controls/controls-of.tsx';
 import { Fields, PanelSection } from '../controls/panel-section.tsx';
 import { SwitchRow } from '../controls/switch-row.tsx';
 import { TimingSection } from '../controls/timing-section.tsx';
+import { audioPanelMessages } from './audio-panel-messages.ts';
 
 const GAIN_STEP = 0.5;
 
@@ -40,23 +41,28 @@ export function AudioPanel({ audio, media, lane }: Extract<Inspected, { kind: 'a
       />
 
       <PanelSection title={t(editorMessages.volume)}>
-        {control.percent('volume', t(editorMessages.level), { max: 150, wheel: 5 })}
+        {control.percent('volume', t(audioPanelMessages.level), { max: 150, wheel: 5 })}
         <Fields>
-          {control.number('gainDb', t(editorMessages.gain), 'dB', { step: GAIN_STEP, min: -96, max: 24, decimals: 1 })}
-          {control.number('pan', t(editorMessages.pan), 'L/R', { min: -100, max: 100 })}
+          {control.number('gainDb', t(audioPanelMessages.gain), 'dB', {
+            step: GAIN_STEP,
+            min: -96,
+            max: 24,
+            decimals: 1,
+          })}
+          {control.number('pan', t(audioPanelMessages.pan), 'L/R', { min: -100, max: 100 })}
         </Fields>
         {control.toggle('muted', t(editorMessages.mute))}
       </PanelSection>
 
-      <PanelSection title={t(editorMessages.fades)}>
+      <PanelSection title={t(audioPanelMessages.fades)}>
         <Fields>
-          {control.number('fadeIn', t(editorMessages.fadeIn), t(editorMessages.secondsUnit), fade)}
-          {control.number('fadeOut', t(editorMessages.fadeOut), t(editorMessages.secondsUnit), fade)}
+          {control.number('fadeIn', t(audioPanelMessages.fadeIn), t(editorMessages.secondsUnit), fade)}
+          {control.number('fadeOut', t(audioPanelMessages.fadeOut), t(editorMessages.secondsUnit), fade)}
         </Fields>
         {lane === 'music' && (
           <SwitchRow
-            label={t(editorMessages.autoDuck)}
-            hint={t(editorMessages.duckHint)}
+            label={t(audioPanelMessages.autoDuck)}
+            hint={t(audioPanelMessages.duckHint)}
             isOn={audio.duck}
             onChange={(duck) => onAudio({ duck }, true)}
           />

@@ -8,7 +8,7 @@ import { useT } from '../../../words/use-t.ts';
 import { useKeyHints } from '../../commands/keymap.ts';
 import { perform } from '../../commands/perform.ts';
 import { useEditor, useEditorState } from '../../controller/editor-context.ts';
-import { editorMessages } from '../../editor-messages.ts';
+import { captionListMessages } from './caption-list-messages.ts';
 import { CaptionRow } from './caption-row.tsx';
 
 const NONE: readonly Caption[] = [];
@@ -28,18 +28,18 @@ export function CaptionList() {
   const rows = ordered.map((caption, index) => ({ caption, index }));
   const shown = rows.filter(({ caption }) => caption.text.toLowerCase().includes(wanted.toLowerCase()));
   return (
-    <section className="sv-caption-list" aria-label={t(editorMessages.reviewCaptions)}>
+    <section className="sv-caption-list" aria-label={t(captionListMessages.reviewCaptions)}>
       <header>
         <div>
-          <h4>{t(editorMessages.reviewCaptions)}</h4>
-          <p className="sv-note">{t(editorMessages.captionCount, { count: captions.length })}</p>
+          <h4>{t(captionListMessages.reviewCaptions)}</h4>
+          <p className="sv-note">{t(captionListMessages.captionCount, { count: captions.length })}</p>
         </div>
         <AddCaption />
       </header>
       {captions.length > 0 && (
         <SearchField
-          label={t(editorMessages.searchCaptions)}
-          placeholder={t(editorMessages.findCaption)}
+          label={t(captionListMessages.searchCaptions)}
+          placeholder={t(captionListMessages.findCaption)}
           value={query}
           onChange={setQuery}
         />
@@ -47,11 +47,11 @@ export function CaptionList() {
       {captions.length === 0 && (
         <div className="sv-nothing">
           <Icon name="i-track-captions" />
-          <p>{t(editorMessages.noCaptionsYet)}</p>
+          <p>{t(captionListMessages.noCaptionsYet)}</p>
         </div>
       )}
       {captions.length > 0 && shown.length === 0 && (
-        <p className="sv-note">{t(editorMessages.noCaptionsMatch, { query: wanted })}</p>
+        <p className="sv-note">{t(captionListMessages.noCaptionsMatch, { query: wanted })}</p>
       )}
       <ol>
         {shown.map(({ caption, index }) => (
@@ -72,7 +72,7 @@ function AddCaption() {
   const t = useT();
   const editor = useEditor();
   const hint = useKeyHints()('addCaption');
-  const label = t(editorMessages.addCaption);
+  const label = t(captionListMessages.addCaption);
   return (
     <button
       type="button"

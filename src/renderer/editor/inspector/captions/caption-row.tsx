@@ -6,8 +6,8 @@ import { useT } from '../../../words/use-t.ts';
 import { cancelNewCaption, finishNewCaption, typeCaption } from '../../commands/captions.ts';
 import type { Editor } from '../../controller/editor.ts';
 import { useEditor, useEditorState } from '../../controller/editor-context.ts';
-import { editorMessages } from '../../editor-messages.ts';
 import { useTypedWords } from '../words/use-typed-words.ts';
+import { captionListMessages } from './caption-list-messages.ts';
 
 function show({ seek, select }: Editor, { id, start }: Caption) {
   seek(start);
@@ -88,7 +88,7 @@ export const CaptionRow = memo(function CaptionRow({ caption, number, previous, 
         className="sv-field"
         rows={2}
         dir="auto"
-        aria-label={t(editorMessages.captionNumber, { number })}
+        aria-label={t(captionListMessages.captionNumber, { number })}
         data-caption-editor
         value={typed}
         onChange={({ target }) => setTyped(target.value)}
@@ -97,8 +97,8 @@ export const CaptionRow = memo(function CaptionRow({ caption, number, previous, 
         onBlur={() => settle()}
       />
       <span className="sv-caption-moves">
-        {arrow('↑', t(editorMessages.previousCaption), previous)}
-        {arrow('↓', t(editorMessages.nextCaption), next)}
+        {arrow('↑', t(captionListMessages.previousCaption), previous)}
+        {arrow('↓', t(captionListMessages.nextCaption), next)}
       </span>
     </li>
   );

@@ -9,6 +9,7 @@ import { editorMessages } from '../../editor-messages.ts';
 import { AlignButtons } from '../controls/align-buttons.tsx';
 import { controlsOf } from '../controls/controls-of.tsx';
 import { Fields, PanelSection } from '../controls/panel-section.tsx';
+import { clipPanelMessages } from './clip-panel-messages.ts';
 import { CropSection } from './crop-section.tsx';
 import { SpeedSection } from './speed-section.tsx';
 
@@ -23,17 +24,17 @@ export function ClipPanel({ clip, media, sourceTime, framing }: ClipPanelProps) 
   const control = controlsOf<Clip>(clip, CLIP_DEFAULTS, onClip);
   const times = [
     [t(editorMessages.start), clip.start],
-    [t(editorMessages.length), clip.duration],
-    [t(editorMessages.from), clip.in],
-    [t(editorMessages.to), sourceEnd(clip)],
+    [t(clipPanelMessages.length), clip.duration],
+    [t(clipPanelMessages.from), clip.in],
+    [t(clipPanelMessages.to), sourceEnd(clip)],
   ] as const;
   const framings = [
-    [t(editorMessages.fit), t(editorMessages.videoScaleFit), framing.fit],
-    [t(editorMessages.fill), t(editorMessages.videoScaleFill), framing.fill],
+    [t(editorMessages.fit), t(clipPanelMessages.videoScaleFit), framing.fit],
+    [t(clipPanelMessages.fill), t(clipPanelMessages.videoScaleFill), framing.fill],
   ] as const;
   return (
     <>
-      <PanelSection title={t(editorMessages.clip)} note={media.name} tip={media.path}>
+      <PanelSection title={t(clipPanelMessages.clip)} note={media.name} tip={media.path}>
         <dl className="sv-control sv-times">
           {times.map(([name, time]) => (
             <div key={name}>
@@ -45,7 +46,7 @@ export function ClipPanel({ clip, media, sourceTime, framing }: ClipPanelProps) 
       </PanelSection>
 
       <PanelSection
-        title={t(editorMessages.framing)}
+        title={t(clipPanelMessages.framing)}
         actions={framings.map(([name, tip, zoom]) => (
           <button
             key={name}
@@ -59,8 +60,8 @@ export function ClipPanel({ clip, media, sourceTime, framing }: ClipPanelProps) 
           </button>
         ))}
       >
-        {control.percent('zoom', t(editorMessages.scale), {
-          name: t(editorMessages.clipScale),
+        {control.percent('zoom', t(clipPanelMessages.scale), {
+          name: t(clipPanelMessages.clipScale),
           min: ZOOM_MIN * 100,
           max: Math.max(ZOOM_MAX, clip.zoom) * 100,
         })}
@@ -82,7 +83,7 @@ export function ClipPanel({ clip, media, sourceTime, framing }: ClipPanelProps) 
       {media.hasAudio && (
         <PanelSection title={t(editorMessages.audio)}>
           {control.percent('volume', t(editorMessages.volume), {
-            name: t(editorMessages.clipVolume),
+            name: t(clipPanelMessages.clipVolume),
             max: 200,
             wheel: 5,
           })}

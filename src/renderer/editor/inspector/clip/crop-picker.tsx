@@ -2,10 +2,10 @@ import './crop-picker.css';
 import { type CSSProperties, type KeyboardEvent, type PointerEvent, useEffect, useRef, useState } from 'react';
 import { CROP_HANDLES, type CropBox, type CropHandle, dragCrop } from '../../../../shared/project/crop.ts';
 import type { Media } from '../../../../shared/project/media.ts';
-import { placeOf, seek } from '../../preview/playback/seek.ts';
-import { useT } from '../../../words/use-t.ts';
-import { editorMessages } from '../../editor-messages.ts';
 import { mediaFileSrc } from '../../../frame/media-address.ts';
+import { useT } from '../../../words/use-t.ts';
+import { placeOf, seek } from '../../preview/playback/seek.ts';
+import { clipPanelMessages } from './clip-panel-messages.ts';
 
 /** Taken for a file whose size is not known. */
 const USUAL = { width: 1280, height: 720 };
@@ -85,8 +85,8 @@ export function CropPicker({ media, crop, time, onChange }: CropPickerProps) {
           // biome-ignore lint/a11y/noNoninteractiveTabindex: the arrow keys move it
           tabIndex={0}
           data-owns-arrows
-          aria-label={t(editorMessages.cropArea)}
-          title={t(editorMessages.cropHint)}
+          aria-label={t(clipPanelMessages.cropArea)}
+          title={t(clipPanelMessages.cropHint)}
           className="sv-crop-box"
           style={{
             left: inPercent(left),

@@ -4,6 +4,7 @@ import { useT } from '../../../words/use-t.ts';
 import { editorMessages } from '../../editor-messages.ts';
 import { NumberField } from '../controls/number-field.tsx';
 import { PanelSection } from '../controls/panel-section.tsx';
+import { clipPanelMessages } from './clip-panel-messages.ts';
 import { CropPicker } from './crop-picker.tsx';
 
 interface CropSectionProps {
@@ -35,7 +36,7 @@ export function CropSection({ media, crop = FULL_CROP, time, onChange }: CropSec
   );
   return (
     <PanelSection
-      title={t(editorMessages.crop)}
+      title={t(clipPanelMessages.crop)}
       actions={
         isCropped(crop) && (
           <button type="button" className="sv-chip" onClick={() => onChange(FULL_CROP, true)}>
@@ -48,8 +49,8 @@ export function CropSection({ media, crop = FULL_CROP, time, onChange }: CropSec
       <div className="sv-control sv-sides">
         {side(t(editorMessages.left), left, right - MIN_CROP, (cut) => [cut, top, right, bottom])}
         {side(t(editorMessages.right), 1 - right, 1 - left - MIN_CROP, (cut) => [left, top, 1 - cut, bottom])}
-        {side(t(editorMessages.cropTop), top, bottom - MIN_CROP, (cut) => [left, cut, right, bottom])}
-        {side(t(editorMessages.cropBottom), 1 - bottom, 1 - top - MIN_CROP, (cut) => [left, top, right, 1 - cut])}
+        {side(t(clipPanelMessages.cropTop), top, bottom - MIN_CROP, (cut) => [left, cut, right, bottom])}
+        {side(t(clipPanelMessages.cropBottom), 1 - bottom, 1 - top - MIN_CROP, (cut) => [left, top, right, 1 - cut])}
       </div>
     </PanelSection>
   );

@@ -2,11 +2,11 @@ import { useEffect, useRef } from 'react';
 import type { Clip } from '../../../../shared/project/clip.ts';
 import { useT } from '../../../words/use-t.ts';
 import { useEditor, useEditorState } from '../../controller/editor-context.ts';
-import { editorMessages } from '../../editor-messages.ts';
 import { ChoiceRow } from '../controls/choice-row.tsx';
 import { PanelSection } from '../controls/panel-section.tsx';
 import { SliderRow } from '../controls/slider-row.tsx';
 import { SwitchRow } from '../controls/switch-row.tsx';
+import { clipPanelMessages } from './clip-panel-messages.ts';
 import { formatSpeed, nearestStop, QUICK_SPEEDS, SPEED_STOPS } from './speed-stops.ts';
 
 export function SpeedSection({ clip, hasAudio }: { clip: Clip; hasAudio: boolean }) {
@@ -20,16 +20,16 @@ export function SpeedSection({ clip, hasAudio }: { clip: Clip; hasAudio: boolean
     set({ focusSpeed: false });
   }, [isWanted, set]);
   return (
-    <PanelSection title={t(editorMessages.speed)}>
+    <PanelSection title={t(clipPanelMessages.speed)}>
       <ChoiceRow
-        name={t(editorMessages.speedPresets)}
+        name={t(clipPanelMessages.speedPresets)}
         options={QUICK_SPEEDS.map((speed) => ({ value: speed, label: formatSpeed(speed) }))}
         value={clip.speed}
         onChange={(speed) => onClip({ speed }, true)}
       />
       <SliderRow
         ref={slider}
-        name={t(editorMessages.clipSpeed)}
+        name={t(clipPanelMessages.clipSpeed)}
         value={nearestStop(clip.speed)}
         min={0}
         max={SPEED_STOPS.length - 1}
@@ -38,7 +38,7 @@ export function SpeedSection({ clip, hasAudio }: { clip: Clip; hasAudio: boolean
       />
       {hasAudio && (
         <SwitchRow
-          label={t(editorMessages.keepPitch)}
+          label={t(clipPanelMessages.keepPitch)}
           isOn={clip.keepPitch}
           onChange={(keepPitch) => onClip({ keepPitch }, true)}
         />

@@ -1,22 +1,22 @@
 import type { Message } from '../../../../shared/words/message.ts';
-import type { Alignment } from '../../geometry/box-bounds.ts';
 import { Icon } from '../../../widgets/icon.tsx';
 import { useT } from '../../../words/use-t.ts';
 import { align } from '../../commands/align.ts';
 import { useEditor } from '../../controller/editor-context.ts';
-import { editorMessages } from '../../editor-messages.ts';
+import type { Alignment } from '../../geometry/box-bounds.ts';
+import { controlMessages } from './control-messages.ts';
 
 type Button = readonly [Alignment, icon: string, name: Message];
 
 const ACROSS: readonly Button[] = [
-  ['left', 'ph-align-left', editorMessages.alignLeft],
-  ['centre-x', 'ph-align-center-horizontal', editorMessages.alignCenterHorizontally],
-  ['right', 'ph-align-right', editorMessages.alignRight],
+  ['left', 'ph-align-left', controlMessages.alignLeft],
+  ['centre-x', 'ph-align-center-horizontal', controlMessages.alignCenterHorizontally],
+  ['right', 'ph-align-right', controlMessages.alignRight],
 ];
 const DOWN: readonly Button[] = [
-  ['top', 'ph-align-top', editorMessages.alignTop],
-  ['centre-y', 'ph-align-center-vertical', editorMessages.alignCenterVertically],
-  ['bottom', 'ph-align-bottom', editorMessages.alignBottom],
+  ['top', 'ph-align-top', controlMessages.alignTop],
+  ['centre-y', 'ph-align-center-vertical', controlMessages.alignCenterVertically],
+  ['bottom', 'ph-align-bottom', controlMessages.alignBottom],
 ];
 
 /** Moves the selected picture to an edge or the middle of the frame. */
@@ -39,7 +39,7 @@ export function AlignButtons() {
     </div>
   );
   return (
-    <fieldset className="sv-control sv-fields" aria-label={t(editorMessages.align)}>
+    <fieldset className="sv-control sv-fields" aria-label={t(controlMessages.align)}>
       {buttons(ACROSS)}
       {buttons(DOWN)}
     </fieldset>

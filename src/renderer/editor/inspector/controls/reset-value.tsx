@@ -1,10 +1,10 @@
 import { Icon } from '../../../widgets/icon.tsx';
 import { useT } from '../../../words/use-t.ts';
-import { editorMessages } from '../../editor-messages.ts';
+import { controlMessages } from './control-messages.ts';
 
 /** Brings one value back to what it usually is. Shown only while it is another one. */
 export function ResetValue({ name, onReset }: { name: string; onReset: () => void }) {
-  const label = useT()(editorMessages.resetValue, { name });
+  const label = useT()(controlMessages.resetValue, { name });
   return (
     <button
       type="button"

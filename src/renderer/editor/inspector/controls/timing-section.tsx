@@ -3,6 +3,7 @@ import { MIN_CLIP } from '../../../../shared/project/time.ts';
 import { useT } from '../../../words/use-t.ts';
 import { useEditor } from '../../controller/editor-context.ts';
 import { editorMessages } from '../../editor-messages.ts';
+import { controlMessages } from './control-messages.ts';
 import { NumberField } from './number-field.tsx';
 import { Fields, PanelSection } from './panel-section.tsx';
 
@@ -16,7 +17,7 @@ interface TimingSectionProps {
 export function TimingSection({ item, decimals, shortest = MIN_CLIP }: TimingSectionProps) {
   const t = useT();
   return (
-    <PanelSection title={t(editorMessages.timing)}>
+    <PanelSection title={t(controlMessages.timing)}>
       <Fields>
         <TimeField of="start" value={item.start} min={0} decimals={decimals} />
         <TimeField of="duration" value={item.duration} min={shortest} decimals={decimals} />

@@ -9,6 +9,7 @@ import { controlsOf } from '../controls/controls-of.tsx';
 import { Fields, PanelSection } from '../controls/panel-section.tsx';
 import { PercentRow } from '../controls/slider-row.tsx';
 import { TimingSection } from '../controls/timing-section.tsx';
+import { graphicPanelMessages } from './graphic-panel-messages.ts';
 import { PlaceControls } from './place-controls.tsx';
 
 type Size = Pick<Overlay, 'w' | 'h'>;
@@ -41,9 +42,9 @@ export function OverlayPanel({ overlay, media, home }: Extract<Inspected, { kind
           <button
             type="button"
             className={areLinked ? 'sv-chip on' : 'sv-chip'}
-            aria-label={t(editorMessages.linkSize)}
+            aria-label={t(graphicPanelMessages.linkSize)}
             aria-pressed={areLinked}
-            title={t(areLinked ? editorMessages.sizeLinked : editorMessages.sizeUnlinked)}
+            title={t(areLinked ? graphicPanelMessages.sizeLinked : graphicPanelMessages.sizeUnlinked)}
             onClick={() => set({ linked: !areLinked })}
           >
             <Icon name={areLinked ? 'i-wh-link' : 'i-wh-unlink'} />
@@ -57,7 +58,7 @@ export function OverlayPanel({ overlay, media, home }: Extract<Inspected, { kind
       </PanelSection>
 
       <PanelSection
-        title={t(isVideo ? editorMessages.videoName : editorMessages.imageName, { name: media.name })}
+        title={t(isVideo ? graphicPanelMessages.videoName : graphicPanelMessages.imageName, { name: media.name })}
         tip={media.path}
       >
         {control.percent('opacity', t(editorMessages.opacity), { min: 10, step: 5 })}
@@ -69,7 +70,7 @@ export function OverlayPanel({ overlay, media, home }: Extract<Inspected, { kind
         <PanelSection title={t(editorMessages.audio)}>
           <PercentRow
             label={t(editorMessages.volume)}
-            name={t(editorMessages.layerVolume)}
+            name={t(graphicPanelMessages.layerVolume)}
             share={overlay.volume ?? 0}
             max={200}
             wheel={5}

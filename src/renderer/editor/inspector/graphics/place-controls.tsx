@@ -1,8 +1,8 @@
 import { useT } from '../../../words/use-t.ts';
-import { editorMessages } from '../../editor-messages.ts';
 import { AlignButtons } from '../controls/align-buttons.tsx';
 import { controlsOf } from '../controls/controls-of.tsx';
 import { Fields } from '../controls/panel-section.tsx';
+import { graphicPanelMessages } from './graphic-panel-messages.ts';
 
 interface Place {
   x: number;
@@ -25,7 +25,7 @@ export function PlaceControls({ place, usual, onChange }: PlaceControlsProps) {
       <Fields>
         {control.number('x', 'X', '%', { step: 0.25 })}
         {control.number('y', 'Y', '%', { step: 0.25 })}
-        {control.number('rotation', t(editorMessages.rotate), '°', { min: -180, max: 180 })}
+        {control.number('rotation', t(graphicPanelMessages.rotate), '°', { min: -180, max: 180 })}
       </Fields>
       <AlignButtons />
     </>

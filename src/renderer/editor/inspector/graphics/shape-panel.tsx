@@ -9,6 +9,7 @@ import { controlsOf } from '../controls/controls-of.tsx';
 import { Fields, PanelSection } from '../controls/panel-section.tsx';
 import { SliderRow } from '../controls/slider-row.tsx';
 import { TimingSection } from '../controls/timing-section.tsx';
+import { graphicPanelMessages } from './graphic-panel-messages.ts';
 import { PlaceControls } from './place-controls.tsx';
 
 export function ShapePanel({ shape }: { shape: Shape }) {
@@ -22,7 +23,7 @@ export function ShapePanel({ shape }: { shape: Shape }) {
   return (
     <>
       <PanelSection title={t(editorMessages.shape)}>
-        {control.colour('color', t(editorMessages.shapeColor))}
+        {control.colour('color', t(graphicPanelMessages.shapeColor))}
         {control.percent('opacity', t(editorMessages.opacity), { min: 5 })}
         <SliderRow
           label={t(editorMessages.corners)}
@@ -35,9 +36,9 @@ export function ShapePanel({ shape }: { shape: Shape }) {
         />
       </PanelSection>
 
-      <PanelSection title={t(editorMessages.fade)}>
+      <PanelSection title={t(graphicPanelMessages.fade)}>
         <ChoiceRow
-          name={t(editorMessages.fade)}
+          name={t(graphicPanelMessages.fade)}
           options={SHAPE_FADES.map((fade) => ({ value: fade, label: t(editorMessages[fade]), sign: ARROWS[fade] }))}
           value={shape.fade}
           onChange={(fade) => onShape({ fade }, true)}

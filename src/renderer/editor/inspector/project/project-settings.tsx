@@ -1,14 +1,15 @@
 import { ASPECTS } from '../../../../shared/project/settings.ts';
-import { unlockGraphics, useGraphicsUnlocked } from '../../controller/graphics-lock.ts';
 import { ColorPicker } from '../../../widgets/color-picker.tsx';
 import { Icon } from '../../../widgets/icon.tsx';
 import { useT } from '../../../words/use-t.ts';
 import { useEditor, useProject } from '../../controller/editor-context.ts';
+import { unlockGraphics, useGraphicsUnlocked } from '../../controller/graphics-lock.ts';
 import { editorMessages } from '../../editor-messages.ts';
 import { ChoiceRow } from '../controls/choice-row.tsx';
 import { PanelSection } from '../controls/panel-section.tsx';
 import { PercentRow } from '../controls/slider-row.tsx';
 import { SwitchRow } from '../controls/switch-row.tsx';
+import { projectPanelMessages } from './project-panel-messages.ts';
 
 /** What holds for the whole edit. */
 export function ProjectSettings() {
@@ -20,33 +21,33 @@ export function ProjectSettings() {
     <>
       <PanelSection title={t(editorMessages.project)}>
         <SwitchRow
-          label={t(editorMessages.unlockGraphics)}
+          label={t(projectPanelMessages.unlockGraphics)}
           isOn={isUnlocked}
           onChange={unlockGraphics}
           help={
             <button
               type="button"
               className="sv-help"
-              aria-label={t(editorMessages.unlockGraphicsHelp)}
-              title={t(editorMessages.unlockGraphicsHelp)}
+              aria-label={t(projectPanelMessages.unlockGraphicsHelp)}
+              title={t(projectPanelMessages.unlockGraphicsHelp)}
             >
               <Icon name="ph-question" />
             </button>
           }
         />
         <ChoiceRow
-          name={t(editorMessages.aspectRatio)}
+          name={t(projectPanelMessages.aspectRatio)}
           isNameShown
           options={ASPECTS.map((aspect) => ({ value: aspect, label: aspect }))}
           value={settings.aspect}
           onChange={(aspect) => onSettings({ aspect })}
         />
         <ChoiceRow
-          name={t(editorMessages.videoFill)}
+          name={t(projectPanelMessages.videoFill)}
           isNameShown
           options={[
             { value: 'blur', label: t(editorMessages.blur) },
-            { value: 'color', label: t(editorMessages.color) },
+            { value: 'color', label: t(projectPanelMessages.color) },
           ]}
           value={settings.fill}
           onChange={(fill) => onSettings({ fill })}
@@ -62,8 +63,8 @@ export function ProjectSettings() {
 
       <PanelSection title={t(editorMessages.audio)}>
         <PercentRow
-          label={t(editorMessages.master)}
-          name={t(editorMessages.masterVolume)}
+          label={t(projectPanelMessages.master)}
+          name={t(projectPanelMessages.masterVolume)}
           share={settings.masterVolume}
           wheel={5}
           onChange={(masterVolume, final) => onSettings({ masterVolume }, final)}

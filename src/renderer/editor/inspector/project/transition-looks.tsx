@@ -1,9 +1,9 @@
 import './transition-looks.css';
-import { TRANSITION_LOOKS } from '../../../../shared/project/transition.ts';
 import { selectedTransition, transitionAt } from '../../../../shared/edits/transition-edits.ts';
-import { LookTile } from '../../preview/transitions/look-tile.tsx';
+import { TRANSITION_LOOKS } from '../../../../shared/project/transition.ts';
 import { applyLook } from '../../commands/transitions.ts';
 import { useEditor, useEditorState } from '../../controller/editor-context.ts';
+import { LookTile } from '../../preview/transitions/look-tile.tsx';
 
 /** Every way from one picture to the next, for the selected place or the one nearest to the playhead. */
 export function TransitionLooks() {

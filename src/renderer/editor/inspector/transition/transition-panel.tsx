@@ -1,27 +1,28 @@
+import type { TransitionPlace } from '../../../../shared/edits/transition-room.ts';
 import {
   DIRECTED_LOOKS,
   directionOf,
   TRANSITION_DIRECTIONS,
   TRANSITION_SECONDS,
 } from '../../../../shared/project/transition.ts';
-import type { TransitionPlace } from '../../../../shared/edits/transition-room.ts';
 import type { Message } from '../../../../shared/words/message.ts';
-import { LOOK_LABELS } from '../../look-labels.ts';
 import { commonMessages } from '../../../words/common-messages.ts';
 import { useT } from '../../../words/use-t.ts';
 import { changeTransition } from '../../commands/transitions.ts';
 import { useEditor } from '../../controller/editor-context.ts';
 import type { Inspected } from '../../controller/inspected.ts';
 import { editorMessages } from '../../editor-messages.ts';
+import { LOOK_LABELS } from '../../look-labels.ts';
 import { ARROWS } from '../controls/arrows.ts';
 import { ChoiceRow } from '../controls/choice-row.tsx';
 import { PanelSection } from '../controls/panel-section.tsx';
 import { SliderRow } from '../controls/slider-row.tsx';
+import { transitionPanelMessages } from './transition-panel-messages.ts';
 
 const TITLES: Record<TransitionPlace['kind'], Message> = {
-  opening: editorMessages.videoStart,
-  join: editorMessages.transition,
-  ending: editorMessages.videoEnd,
+  opening: transitionPanelMessages.videoStart,
+  join: transitionPanelMessages.transition,
+  ending: transitionPanelMessages.videoEnd,
 };
 
 const tenths = (seconds: number) => Math.round(seconds * 10);
@@ -56,9 +57,9 @@ export function TransitionPanel(props: Extract<Inspected, { kind: 'transition' }
         />
       </PanelSection>
       {transition.look in DIRECTED_LOOKS && (
-        <PanelSection title={t(editorMessages.direction)}>
+        <PanelSection title={t(transitionPanelMessages.direction)}>
           <ChoiceRow
-            name={t(editorMessages.direction)}
+            name={t(transitionPanelMessages.direction)}
             options={TRANSITION_DIRECTIONS.map((direction) => ({
               value: direction,
               label: t(editorMessages[direction]),
@@ -75,7 +76,7 @@ export function TransitionPanel(props: Extract<Inspected, { kind: 'transition' }
           className="btn sv-panel-button"
           onClick={() => changeTransition(editor, { applyToAll: true })}
         >
-          {t(editorMessages.applyToAll)}
+          {t(transitionPanelMessages.applyToAll)}
         </button>
       )}
     </>

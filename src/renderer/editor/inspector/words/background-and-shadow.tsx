@@ -3,6 +3,7 @@ import { useT } from '../../../words/use-t.ts';
 import { editorMessages } from '../../editor-messages.ts';
 import { controlsOf } from '../controls/controls-of.tsx';
 import { Fields } from '../controls/panel-section.tsx';
+import { textPanelMessages } from './text-panel-messages.ts';
 
 /** The box behind words and their shadow, which texts and captions have alike. */
 export type Backing = Pick<
@@ -38,30 +39,30 @@ export function BackgroundAndShadow({ look, usual, names, onChange }: BackingPro
     <>
       {control.toggle(
         'background',
-        t(editorMessages.background),
+        t(textPanelMessages.background),
         <>
           {control.colour('backgroundColor', t(editorMessages.backgroundColor))}
-          {control.percent('backgroundOpacity', t(editorMessages.backgroundOpacity), {
+          {control.percent('backgroundOpacity', t(textPanelMessages.backgroundOpacity), {
             name: names?.background,
             step: 5,
           })}
           <Fields>
-            {control.number('backgroundPaddingX', t(editorMessages.paddingX), 'px', length(40))}
-            {control.number('backgroundPaddingY', t(editorMessages.paddingY), 'px', length(40))}
+            {control.number('backgroundPaddingX', t(textPanelMessages.paddingX), 'px', length(40))}
+            {control.number('backgroundPaddingY', t(textPanelMessages.paddingY), 'px', length(40))}
             {control.number('backgroundRadius', t(editorMessages.corners), 'px', length(60))}
           </Fields>
         </>,
       )}
       {control.toggle(
         'shadow',
-        t(editorMessages.shadow),
+        t(textPanelMessages.shadow),
         <>
-          {control.colour('shadowColor', t(editorMessages.shadowColor))}
-          {control.percent('shadowOpacity', t(editorMessages.shadowOpacity), { name: names?.shadow })}
+          {control.colour('shadowColor', t(textPanelMessages.shadowColor))}
+          {control.percent('shadowOpacity', t(textPanelMessages.shadowOpacity), { name: names?.shadow })}
           <Fields>
             {control.number('shadowBlur', t(editorMessages.blur), 'px', length(60))}
-            {control.number('shadowDistance', t(editorMessages.distance), 'px', length(40))}
-            {control.number('shadowAngle', t(editorMessages.angle), '°', { min: -180, max: 180 })}
+            {control.number('shadowDistance', t(textPanelMessages.distance), 'px', length(40))}
+            {control.number('shadowAngle', t(textPanelMessages.angle), '°', { min: -180, max: 180 })}
           </Fields>
         </>,
       )}

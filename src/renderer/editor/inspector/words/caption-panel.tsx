@@ -15,6 +15,7 @@ import { BackgroundAndShadow } from './background-and-shadow.tsx';
 import { backingOf, captionPatch } from './caption-backing.ts';
 import { CaptionStylePicker } from './caption-style-picker.tsx';
 import { FontRow } from './font-row.tsx';
+import { textPanelMessages } from './text-panel-messages.ts';
 import { useTypedWords } from './use-typed-words.ts';
 
 /** Captions have these by other names, or not at all. */
@@ -33,56 +34,56 @@ export function CaptionPanel({ caption }: { caption: Caption }) {
   ];
   const control = controlsOf<CaptionLook>(settings, usual, (patch, final) => onSettings(whereCentred(patch), final));
   const opacityNames = {
-    background: t(editorMessages.captionBackgroundOpacity),
-    shadow: t(editorMessages.captionShadowOpacity),
+    background: t(textPanelMessages.captionBackgroundOpacity),
+    shadow: t(textPanelMessages.captionShadowOpacity),
   };
   return (
     <>
-      <PanelSection title={t(editorMessages.caption)}>
+      <PanelSection title={t(textPanelMessages.caption)}>
         <CaptionWords caption={caption} />
       </PanelSection>
 
-      <PanelSection title={t(editorMessages.style)} note={t(editorMessages.allCaptions)}>
+      <PanelSection title={t(textPanelMessages.style)} note={t(textPanelMessages.allCaptions)}>
         <CaptionStylePicker />
         <FontRow
-          placeholder={t(editorMessages.chooseFont)}
-          addName={t(editorMessages.addCaptionFonts)}
+          placeholder={t(textPanelMessages.chooseFont)}
+          addName={t(textPanelMessages.addCaptionFonts)}
           options={fonts}
           value={settings.captionFont}
           onPick={(captionFont) => onSettings({ captionFont })}
         />
         <Fields>
           {control.number('captionSize', t(editorMessages.size), 'px', { step: 0.5, min: 8, max: 120 })}
-          {control.number('captionLetterSpacing', t(editorMessages.tracking), 'px', {
+          {control.number('captionLetterSpacing', t(textPanelMessages.tracking), 'px', {
             step: 0.1,
             min: -10,
             max: 20,
             decimals: 1,
           })}
         </Fields>
-        {control.colour('captionColor', t(editorMessages.captionColor))}
+        {control.colour('captionColor', t(textPanelMessages.captionColor))}
         {control.percent('captionOpacity', t(editorMessages.opacity), {
-          name: t(editorMessages.captionOpacity),
+          name: t(textPanelMessages.captionOpacity),
           min: 10,
           step: 5,
         })}
-        {control.toggle('captionCaps', t(editorMessages.capitals))}
-        {control.toggle('captionPop', t(editorMessages.popIn))}
+        {control.toggle('captionCaps', t(textPanelMessages.capitals))}
+        {control.toggle('captionPop', t(textPanelMessages.popIn))}
       </PanelSection>
 
-      <PanelSection title={t(editorMessages.readability)}>
+      <PanelSection title={t(textPanelMessages.readability)}>
         {!settings.captionBackground &&
           control.toggle(
             'captionStroke',
-            t(editorMessages.outline),
+            t(textPanelMessages.outline),
             <>
-              {control.number('captionStrokeWidth', t(editorMessages.outlineWidth), 'px', {
+              {control.number('captionStrokeWidth', t(textPanelMessages.outlineWidth), 'px', {
                 step: 0.1,
                 min: 0,
                 max: 20,
                 decimals: 1,
               })}
-              {control.colour('captionStrokeColor', t(editorMessages.outlineColor))}
+              {control.colour('captionStrokeColor', t(textPanelMessages.outlineColor))}
             </>,
           )}
         <BackgroundAndShadow
@@ -93,12 +94,12 @@ export function CaptionPanel({ caption }: { caption: Caption }) {
         />
       </PanelSection>
 
-      <PanelSection title={t(editorMessages.position)}>
+      <PanelSection title={t(textPanelMessages.position)}>
         <Fields>
           {control.number('captionX', 'X', '%', { step: 0.25 })}
           {control.number('captionY', 'Y', '%', { step: 0.25 })}
         </Fields>
-        {control.toggle('captionCentred', t(editorMessages.keepCentred))}
+        {control.toggle('captionCentred', t(textPanelMessages.keepCentred))}
       </PanelSection>
 
       <TimingSection item={caption} decimals={2} shortest={MIN_CAPTION} />
@@ -122,7 +123,7 @@ function CaptionWords({ caption }: { caption: Caption }) {
       className="sv-field sv-words"
       rows={3}
       dir="auto"
-      aria-label={t(editorMessages.captionText)}
+      aria-label={t(textPanelMessages.captionText)}
       data-caption-editor
       value={typed}
       onChange={({ target }) => setTyped(target.value)}

@@ -13,6 +13,7 @@ import { useEditor, useProject } from '../../controller/editor-context.ts';
 import { editorMessages } from '../../editor-messages.ts';
 import { showCaptionStyles, useCaptionStyles } from './caption-styles.ts';
 import { builtInOf, DEFAULT_CAPTION_STYLE, styleEntries } from './style-entries.ts';
+import { textPanelMessages } from './text-panel-messages.ts';
 
 const LONGEST_NAME = 80;
 
@@ -75,26 +76,28 @@ export function CaptionStylePicker() {
   return (
     <div className="sv-control">
       <Dropdown
-        label={t(editorMessages.captionStyle)}
-        placeholder={t(editorMessages.custom)}
+        label={t(textPanelMessages.captionStyle)}
+        placeholder={t(textPanelMessages.custom)}
         options={styleEntries(t, saved)}
         value={picked?.id ?? usual}
         onChange={pick}
       />
       <div className="sv-style-actions">
-        {action(t(picked ? editorMessages.newStyle : editorMessages.saveAsNewCaptionStyle), () => setNaming('new'))}
+        {action(t(picked ? textPanelMessages.newStyle : textPanelMessages.saveAsNewCaptionStyle), () =>
+          setNaming('new'),
+        )}
         {picked && (
           <>
-            {action(t(editorMessages.updateStyle), () => keep(strovia.updateCaptionStyle(picked.id, { settings })))}
-            {action(t(editorMessages.rename), () => setNaming('rename'))}
-            {action(t(commonMessages.delete), () => remove(picked.id), t(editorMessages.deleteCaptionStyle))}
+            {action(t(textPanelMessages.updateStyle), () => keep(strovia.updateCaptionStyle(picked.id, { settings })))}
+            {action(t(textPanelMessages.rename), () => setNaming('rename'))}
+            {action(t(commonMessages.delete), () => remove(picked.id), t(textPanelMessages.deleteCaptionStyle))}
           </>
         )}
       </div>
       {(naming === 'new' || (naming === 'rename' && picked)) && (
         <NameForm
           key={naming}
-          label={t(naming === 'new' ? editorMessages.newCaptionStyleName : editorMessages.captionStyleName)}
+          label={t(naming === 'new' ? textPanelMessages.newCaptionStyleName : textPanelMessages.captionStyleName)}
           first={naming === 'rename' ? (picked?.name ?? '') : ''}
           onName={name}
         />
@@ -124,7 +127,7 @@ function NameForm({ label, first, onName }: NameFormProps) {
         // biome-ignore lint/a11y/noAutofocus: it was asked for to be typed in
         autoFocus
         aria-label={label}
-        placeholder={t(editorMessages.styleName)}
+        placeholder={t(textPanelMessages.styleName)}
         maxLength={LONGEST_NAME}
         value={typed}
         onChange={({ target }) => setTyped(target.value)}

@@ -1,8 +1,9 @@
+import { fontMessages } from '../../../text/fonts/font-messages.ts';
 import { Dropdown, type DropdownOption } from '../../../widgets/dropdown.tsx';
 import { Icon } from '../../../widgets/icon.tsx';
 import { useT } from '../../../words/use-t.ts';
 import { useEditor } from '../../controller/editor-context.ts';
-import { editorMessages } from '../../editor-messages.ts';
+import { textPanelMessages } from './text-panel-messages.ts';
 
 interface FontRowProps {
   options: readonly DropdownOption<string>[];
@@ -21,10 +22,10 @@ export function FontRow({ options, value, placeholder, addName, onPick }: FontRo
   return (
     <div className="sv-control sv-font-row">
       <Dropdown
-        label={t(editorMessages.font)}
+        label={t(textPanelMessages.font)}
         placeholder={placeholder}
-        search={t(editorMessages.searchFonts)}
-        more={{ label: t(editorMessages.browseFonts), onPick: browse }}
+        search={t(fontMessages.searchFonts)}
+        more={{ label: t(textPanelMessages.browseFonts), onPick: browse }}
         options={options}
         value={value}
         onChange={onPick}
@@ -32,8 +33,8 @@ export function FontRow({ options, value, placeholder, addName, onPick }: FontRo
       <button
         type="button"
         className="btn sv-icon sv-small"
-        aria-label={addName ?? t(editorMessages.addFonts)}
-        title={t(editorMessages.addFonts)}
+        aria-label={addName ?? t(textPanelMessages.addFonts)}
+        title={t(textPanelMessages.addFonts)}
         onClick={() => browse('')}
       >
         <Icon name="i-plus" />

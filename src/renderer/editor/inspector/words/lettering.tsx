@@ -17,6 +17,7 @@ import { Fields, PanelSection } from '../controls/panel-section.tsx';
 import { useCaptionStyles } from './caption-styles.ts';
 import { FontRow } from './font-row.tsx';
 import { builtInOf, DEFAULT_CAPTION_STYLE, styleEntries } from './style-entries.ts';
+import { textPanelMessages } from './text-panel-messages.ts';
 
 /** How the letters of a text look, as a whole style or one thing at a time. */
 export function Lettering({ text, control }: { text: TextItem; control: ReturnType<typeof controlsOf<TextItem>> }) {
@@ -35,16 +36,16 @@ export function Lettering({ text, control }: { text: TextItem; control: ReturnTy
   const known = useFontFamilies();
   const families = known.includes(text.font) ? known : [text.font, ...known];
   const weights = [
-    [700, editorMessages.bold],
-    [800, editorMessages.extra],
-    [900, editorMessages.black],
+    [700, textPanelMessages.bold],
+    [800, textPanelMessages.extra],
+    [900, textPanelMessages.black],
   ] as const;
   return (
-    <PanelSection title={t(editorMessages.style)}>
+    <PanelSection title={t(textPanelMessages.style)}>
       <div className="sv-control">
         <Dropdown
-          label={t(editorMessages.textStyle)}
-          placeholder={t(editorMessages.custom)}
+          label={t(textPanelMessages.textStyle)}
+          placeholder={t(textPanelMessages.custom)}
           options={styleEntries(t, saved)}
           value={shown}
           onChange={(style) => {
@@ -59,29 +60,34 @@ export function Lettering({ text, control }: { text: TextItem; control: ReturnTy
         value={text.font}
         onPick={(font) => onText({ font }, true)}
       />
-      {control.colour('color', t(editorMessages.textColor))}
+      {control.colour('color', t(textPanelMessages.textColor))}
       <ChoiceRow
-        name={t(editorMessages.weight)}
+        name={t(textPanelMessages.weight)}
         options={weights.map(([value, name]) => ({ value, label: t(name) }))}
         value={text.weight}
         onChange={(weight) => onText({ weight }, true)}
       />
       <ChoiceRow
-        name={t(editorMessages.alignment)}
+        name={t(textPanelMessages.alignment)}
         options={TEXT_ALIGNS.map((align) => ({ value: align, label: t(editorMessages[align]) }))}
         value={text.align}
         onChange={(align) => onText({ align }, true)}
       />
       <Fields>
-        {control.number('letterSpacing', t(editorMessages.tracking), 'px', {
+        {control.number('letterSpacing', t(textPanelMessages.tracking), 'px', {
           step: 0.05,
           min: -10,
           max: 20,
           decimals: 1,
         })}
-        {control.number('lineHeight', t(editorMessages.lineHeight), '×', { step: 0.01, min: 0.7, max: 2, decimals: 2 })}
+        {control.number('lineHeight', t(textPanelMessages.lineHeight), '×', {
+          step: 0.01,
+          min: 0.7,
+          max: 2,
+          decimals: 2,
+        })}
       </Fields>
-      {control.toggle('caps', t(editorMessages.capitals))}
+      {control.toggle('caps', t(textPanelMessages.capitals))}
     </PanelSection>
   );
 }

@@ -6,14 +6,14 @@ import {
 import type { Message } from '../../../../shared/words/message.ts';
 import type { Translator } from '../../../../shared/words/translator.ts';
 import type { DropdownOption } from '../../../widgets/dropdown.tsx';
-import { editorMessages } from '../../editor-messages.ts';
+import { textPanelMessages } from './text-panel-messages.ts';
 
 /** What a new text or caption looks like; the other styles are known by their ids. */
 export const DEFAULT_CAPTION_STYLE = 'default';
 
 const BUILT_IN_STYLE_NAMES: Record<BuiltInCaptionStyle, Message> = {
-  tiktokOutline: editorMessages.tiktokOutlineCaptionStyle,
-  tiktokBox: editorMessages.tiktokBoxCaptionStyle,
+  tiktokOutline: textPanelMessages.tiktokOutlineCaptionStyle,
+  tiktokBox: textPanelMessages.tiktokBoxCaptionStyle,
 };
 
 export const builtInOf = (id: string): BuiltInCaptionStyle | undefined =>
@@ -21,7 +21,7 @@ export const builtInOf = (id: string): BuiltInCaptionStyle | undefined =>
 
 /** The looks that texts and captions can take: the usual one, what comes with the application, what the user saved. */
 export const styleEntries = (t: Translator, saved: readonly CaptionStyle[]): DropdownOption<string>[] => [
-  { value: DEFAULT_CAPTION_STYLE, label: t(editorMessages.defaultCaptionStyle) },
+  { value: DEFAULT_CAPTION_STYLE, label: t(textPanelMessages.defaultCaptionStyle) },
   ...BUILT_IN_CAPTION_STYLES.map((style) => ({ value: style, label: t(BUILT_IN_STYLE_NAMES[style]) })),
   ...saved.map(({ id, name }) => ({ value: id, label: name })),
 ];

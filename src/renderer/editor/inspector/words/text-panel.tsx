@@ -9,6 +9,7 @@ import { TimingSection } from '../controls/timing-section.tsx';
 import { PlaceControls } from '../graphics/place-controls.tsx';
 import { BackgroundAndShadow } from './background-and-shadow.tsx';
 import { Lettering } from './lettering.tsx';
+import { textPanelMessages } from './text-panel-messages.ts';
 import { useTypedWords } from './use-typed-words.ts';
 
 /** A text on the picture. */
@@ -19,12 +20,12 @@ export function TextPanel({ text }: { text: TextItem }) {
   const control = controlsOf<TextItem>(text, TEXT_DEFAULTS, (patch, final) => onText(wholeLines(patch), final));
   return (
     <>
-      <PanelSection title={t(editorMessages.text)}>
+      <PanelSection title={t(textPanelMessages.text)}>
         <textarea
           className="sv-field sv-words"
           rows={2}
           dir="auto"
-          aria-label={t(editorMessages.text)}
+          aria-label={t(textPanelMessages.text)}
           value={typed}
           onChange={({ target }) => {
             setTyped(target.value);
@@ -38,32 +39,32 @@ export function TextPanel({ text }: { text: TextItem }) {
         <PlaceControls place={text} usual={TEXT_DEFAULTS} onChange={onText} />
         <Fields>
           {control.number('size', t(editorMessages.size), 'px', { step: 0.25, min: 4, max: 200 })}
-          {control.number('w', t(editorMessages.width), '%', { step: 0.25, min: 5 })}
+          {control.number('w', t(textPanelMessages.width), '%', { step: 0.25, min: 5 })}
         </Fields>
       </PanelSection>
 
       <Lettering text={text} control={control} />
 
-      <PanelSection title={t(editorMessages.readability)}>
+      <PanelSection title={t(textPanelMessages.readability)}>
         {control.toggle(
           'stroke',
-          t(editorMessages.stroke),
+          t(textPanelMessages.stroke),
           <>
-            {control.number('strokeWidth', t(editorMessages.strokeWidth), 'px', {
+            {control.number('strokeWidth', t(textPanelMessages.strokeWidth), 'px', {
               step: 0.05,
               min: 0,
               max: 12,
               decimals: 1,
             })}
-            {control.colour('strokeColor', t(editorMessages.strokeColor))}
+            {control.colour('strokeColor', t(textPanelMessages.strokeColor))}
           </>,
         )}
         <BackgroundAndShadow look={text} usual={TEXT_DEFAULTS} onChange={onText} />
-        {control.toggle('glow', t(editorMessages.glow))}
-        {control.toggle('pop', t(editorMessages.popIn))}
+        {control.toggle('glow', t(textPanelMessages.glow))}
+        {control.toggle('pop', t(textPanelMessages.popIn))}
         <Fields>
-          {control.number('maxLines', t(editorMessages.maxLines), '', { step: 0.1, min: 1, max: 8 })}
-          {control.number('minSize', t(editorMessages.minimumSize), 'px', { step: 0.25, min: 4, max: 200 })}
+          {control.number('maxLines', t(textPanelMessages.maxLines), '', { step: 0.1, min: 1, max: 8 })}
+          {control.number('minSize', t(textPanelMessages.minimumSize), 'px', { step: 0.25, min: 4, max: 200 })}
         </Fields>
         {control.percent('opacity', t(editorMessages.opacity), { min: 10, step: 5 })}
       </PanelSection>

@@ -2,11 +2,11 @@ import './cams.css';
 import { type PointerEvent, useLayoutEffect, useRef } from 'react';
 import type { FacecamGeometry } from '../../../../shared/facecams/geometry.ts';
 import { useT } from '../../../words/use-t.ts';
-import { editorMessages } from '../../editor-messages.ts';
 import { WHOLE } from '../../geometry/picture-space.ts';
 import { percentRect, uncroppedRect } from '../../geometry/picture-style.ts';
 import type { Painting } from '../pieces/frame-painter.ts';
 import { useFramePainter } from '../pieces/use-frame-painter.ts';
+import { previewMessages } from '../preview-messages.ts';
 
 interface CamTilesProps {
   cells: FacecamGeometry['cells'];
@@ -28,7 +28,7 @@ export function CamTiles({ cells, source, onCamPress }: CamTilesProps) {
     return () => sizes.disconnect();
   }, [painter, cells]);
   return (
-    <section ref={layer} className="sv-cams" aria-label={t(editorMessages.facecams)}>
+    <section ref={layer} className="sv-cams" aria-label={t(previewMessages.facecams)}>
       {cells.map(({ rect }, index) => (
         // biome-ignore lint/suspicious/noArrayIndexKey: a cam is its place in the block
         <canvas key={index} style={percentRect(rect)} />
@@ -40,7 +40,7 @@ export function CamTiles({ cells, source, onCamPress }: CamTilesProps) {
             key={index}
             className="sv-cam"
             style={percentRect(rect)}
-            title={t(editorMessages.moveCam)}
+            title={t(previewMessages.moveCam)}
             onPointerDown={(press) => onCamPress(press, index)}
           />
         ))}

@@ -9,8 +9,8 @@ import { REFERENCE_WIDTH } from '../../../text/layout/text-layout.ts';
 import { useT } from '../../../words/use-t.ts';
 import { typeCaption } from '../../commands/captions.ts';
 import { useEditor } from '../../controller/editor-context.ts';
-import { editorMessages } from '../../editor-messages.ts';
 import { useFrameSize } from '../frame/frame-size.ts';
+import { previewMessages } from '../preview-messages.ts';
 import { useBlurOnPressAway } from '../typing/press-away.ts';
 
 interface CaptionEditorProps {
@@ -46,7 +46,7 @@ export function CaptionEditor({ caption, look, layout, language, onDone }: Capti
       data-caption-editor
       dir="auto"
       lang={casingLocale(language)}
-      aria-label={t(editorMessages.editCaptionInPreview)}
+      aria-label={t(previewMessages.editCaptionInPreview)}
       spellCheck={false}
       rows={1}
       defaultValue={caption.text}

@@ -11,9 +11,9 @@ import { type CaptionLayout, layoutCaption } from '../../../text/layout/caption-
 import { REFERENCE_WIDTH } from '../../../text/layout/text-layout.ts';
 import { useT } from '../../../words/use-t.ts';
 import { useEditor } from '../../controller/editor-context.ts';
-import { editorMessages } from '../../editor-messages.ts';
 import { useEngine, useMoment } from '../engine.ts';
 import { frameOnScreen, holdGesture } from '../frame/gesture.ts';
+import { previewMessages } from '../preview-messages.ts';
 import { useTyping } from '../typing/use-typing.ts';
 import { CaptionCanvas } from './caption-canvas.tsx';
 import { CaptionEditor } from './caption-editor.tsx';
@@ -99,7 +99,7 @@ function Outline({ caption, layout, path, height }: OutlineProps) {
       }}
       onDoubleClick={() => !editor.now().playing && engine.typing.emit(caption.id)}
     >
-      <title>{t(isCentred ? editorMessages.dragCaptionVertical : editorMessages.dragCaptions)}</title>
+      <title>{t(isCentred ? previewMessages.dragCaptionVertical : previewMessages.dragCaptions)}</title>
       <path d={path} />
     </svg>
   );

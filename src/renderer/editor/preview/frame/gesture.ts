@@ -1,9 +1,9 @@
 import type { PointerEvent as PressEvent } from 'react';
 import type { Project } from '../../../../shared/project/document.ts';
 import type { Editor } from '../../controller/editor.ts';
+import { type Guides, NO_GUIDES } from '../../geometry/snapping.ts';
 import { followPointer } from '../../timeline/gestures/follow-pointer.ts';
 import type { Engine } from '../engine.ts';
-import { type Guides, NO_GUIDES } from '../../geometry/snapping.ts';
 
 /** Where the pointer is, and how far it has come since the press, in pixels. */
 export interface Travel {

@@ -1,12 +1,12 @@
 import './loudness-note.css';
 import { explainFailure } from '../../../../shared/words/failure.ts';
-import { useStore } from '../../../stores/bridge-store.ts';
 import { useTakingLong, useToolsWhy } from '../../../frame/tools-wait.ts';
+import { useStore } from '../../../stores/bridge-store.ts';
 import { commonMessages } from '../../../words/common-messages.ts';
 import { GetHelp } from '../../../words/get-help.tsx';
 import { useT } from '../../../words/use-t.ts';
-import { editorMessages } from '../../editor-messages.ts';
 import { useEngine } from '../engine.ts';
+import { previewMessages } from '../preview-messages.ts';
 
 /** Most measurements are done before anybody could read that they run. */
 const SHOWN_AFTER_MS = 600;
@@ -22,7 +22,7 @@ export function LoudnessNote() {
   if (loudness?.state === 'failed') {
     return (
       <div className="sv-stage-note sv-card" role="alert">
-        <span>{explainFailure(t, t(editorMessages.loudnessNotMeasured), loudness.reason)}</span>
+        <span>{explainFailure(t, t(previewMessages.loudnessNotMeasured), loudness.reason)}</span>
         <button type="button" className="btn sv-small" onClick={sound.tryAgain}>
           {t(commonMessages.tryAgain)}
         </button>
@@ -33,7 +33,7 @@ export function LoudnessNote() {
   return (
     <div className="sv-stage-note sv-card sv-status" role="status">
       <i className="sv-spinner" />
-      <span>{why?.text ?? t(editorMessages.measuringLoudness)}</span>
+      <span>{why?.text ?? t(previewMessages.measuringLoudness)}</span>
       {why?.stopped && <GetHelp />}
     </div>
   );

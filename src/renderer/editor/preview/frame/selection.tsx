@@ -4,15 +4,15 @@ import type { Clip } from '../../../../shared/project/clip.ts';
 import type { Project } from '../../../../shared/project/document.ts';
 import { useT } from '../../../words/use-t.ts';
 import { useEditor } from '../../controller/editor-context.ts';
-import { editorMessages } from '../../editor-messages.ts';
+import { camsAt, type PictureSpace, pictureSpace, visiblePart } from '../../geometry/picture-space.ts';
+import { percentRect } from '../../geometry/picture-style.ts';
 import { CAM_SLACK, resizeCam } from '../cams/cam-gestures.ts';
 import { CamHandles, CORNERS } from '../cams/cam-handles.tsx';
 import { useEngine, useMoment } from '../engine.ts';
-import { camsAt, type PictureSpace, pictureSpace, visiblePart } from '../../geometry/picture-space.ts';
-import { percentRect } from '../../geometry/picture-style.ts';
 import { GraphicHandles } from '../graphics/graphic-handles.tsx';
 import { graphicsAt } from '../graphics/graphics-at.ts';
 import { pictureCentre, scalePicture } from '../pieces/picture-gestures.ts';
+import { previewMessages } from '../preview-messages.ts';
 import { frameOnScreen, holdGesture, type Travel } from './gesture.ts';
 
 /** Outlines and handles of what is selected, above everything else in the frame. */
@@ -82,7 +82,7 @@ function PictureOutline({ clip, space }: { clip: Clip; space: PictureSpace }) {
           key={corner}
           className="sv-handle"
           data-at={corner}
-          title={t(editorMessages.scalePicture)}
+          title={t(previewMessages.scalePicture)}
           onPointerDown={scale}
         />
       ))}

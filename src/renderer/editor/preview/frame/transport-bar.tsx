@@ -14,6 +14,7 @@ import { perform } from '../../commands/perform.ts';
 import { useEditor, useEditorState, useProject } from '../../controller/editor-context.ts';
 import { editorMessages } from '../../editor-messages.ts';
 import { useEngine } from '../engine.ts';
+import { previewMessages } from '../preview-messages.ts';
 import { ZOOMS, type Zoom } from './zoom.ts';
 
 interface TransportBarProps {
@@ -31,12 +32,12 @@ export function TransportBar({ zoom, onZoom, onFullscreen }: TransportBarProps) 
       <Clock />
       <PlayButton />
       <Volume />
-      <Dropdown label={t(editorMessages.previewZoom)} options={zooms} value={zoom} onChange={onZoom} />
+      <Dropdown label={t(previewMessages.previewZoom)} options={zooms} value={zoom} onChange={onZoom} />
       <button
         type="button"
         className="btn sv-quiet sv-icon sv-small"
-        aria-label={t(editorMessages.fullscreenPreview)}
-        title={t(editorMessages.fullscreen)}
+        aria-label={t(previewMessages.fullscreenPreview)}
+        title={t(previewMessages.fullscreen)}
         onClick={onFullscreen}
       >
         <Icon name="i-fullscreen" />
@@ -61,13 +62,13 @@ function PlayButton() {
   const key = useKeyHints()('playPause');
   const playing = useEditorState((state) => state.playing);
   const isEmpty = projectLength(useProject()) === 0;
-  const label = t(playing ? editorMessages.pause : editorMessages.play);
+  const label = t(playing ? previewMessages.pause : previewMessages.play);
   return (
     <button
       type="button"
       className="btn sv-main sv-icon"
       aria-label={label}
-      title={key ? t(playing ? editorMessages.pauseKey : editorMessages.playKey, { key }) : label}
+      title={key ? t(playing ? previewMessages.pauseKey : previewMessages.playKey, { key }) : label}
       disabled={isEmpty}
       onClick={() => perform(editor, 'playPause')}
     >
@@ -86,7 +87,7 @@ function Volume() {
   const [slider, setSlider] = useState<HTMLInputElement | null>(null);
   useWheelSlider(button, VOLUME_STEP_PERCENT, slider);
   useEffect(() => sound.listen(isMuted ? 0 : level), [sound, isMuted, level]);
-  const label = t(isMuted ? editorMessages.unmute : editorMessages.mute);
+  const label = t(isMuted ? previewMessages.unmute : editorMessages.mute);
   return (
     <div className="sv-volume">
       <button
@@ -103,7 +104,7 @@ function Volume() {
         ref={setSlider}
         wheel={VOLUME_STEP_PERCENT}
         value={Math.round(level * 100)}
-        aria-label={t(editorMessages.playbackVolume)}
+        aria-label={t(previewMessages.playbackVolume)}
         onChange={(event) => {
           setIsMuted(false);
           setLevel(Number(event.target.value) / 100);

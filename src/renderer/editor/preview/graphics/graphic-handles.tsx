@@ -1,8 +1,8 @@
 import { useT } from '../../../words/use-t.ts';
-import { editorMessages } from '../../editor-messages.ts';
+import type { Pull } from '../../geometry/snapping.ts';
 import { useEngine } from '../engine.ts';
 import { useFrameSize } from '../frame/frame-size.ts';
-import type { Pull } from '../../geometry/snapping.ts';
+import { previewMessages } from '../preview-messages.ts';
 import { boxStyle } from './box-style.ts';
 import type { Graphic } from './graphics-at.ts';
 import { outsidePart } from './outside-part.ts';
@@ -42,7 +42,7 @@ export function GraphicHandles({ graphic }: { graphic: Graphic }) {
       {(graphic.kind === 'text' ? TEXT_HANDLES : HANDLES).map(([at, pulls]) => (
         <i key={at} className="sv-handle" data-at={at} onPointerDown={(press) => resize(press, graphic, pulls)} />
       ))}
-      <i className="sv-turn" title={t(editorMessages.rotateHint)} onPointerDown={(press) => turn(press, graphic)} />
+      <i className="sv-turn" title={t(previewMessages.rotateHint)} onPointerDown={(press) => turn(press, graphic)} />
     </div>
   );
 }

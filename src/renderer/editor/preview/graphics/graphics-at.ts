@@ -1,12 +1,12 @@
+import { stackLayers } from '../../../../shared/edits/layer-rows.ts';
+import { updateOverlay, updateShape } from '../../../../shared/edits/update-items.ts';
+import { updateText } from '../../../../shared/edits/update-text.ts';
 import type { Project } from '../../../../shared/project/document.ts';
 import { isVideoLayer, type Overlay } from '../../../../shared/project/overlay.ts';
 import { overlaysAt, shapesAt, textsAt } from '../../../../shared/project/queries.ts';
 import type { Shape } from '../../../../shared/project/shape.ts';
 import type { TextItem } from '../../../../shared/project/text-item.ts';
 import { isUnder } from '../../../../shared/project/time.ts';
-import { stackLayers } from '../../../../shared/edits/layer-rows.ts';
-import { updateOverlay, updateShape } from '../../../../shared/edits/update-items.ts';
-import { updateText } from '../../../../shared/edits/update-text.ts';
 import { textHeightPercent } from '../../../text/layout/measure-text.ts';
 import type { Box } from './box-gestures.ts';
 

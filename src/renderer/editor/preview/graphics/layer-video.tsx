@@ -1,8 +1,8 @@
 import { type CSSProperties, useEffect, useRef } from 'react';
 import type { VideoLayer } from '../../../../shared/project/overlay.ts';
 import { sourceAt } from '../../../../shared/project/time.ts';
-import { useEditor, useEditorState } from '../../controller/editor-context.ts';
 import { mediaFileSrc } from '../../../frame/media-address.ts';
+import { useEditor, useEditorState } from '../../controller/editor-context.ts';
 import { elementRate } from '../playback/element-rate.ts';
 import { follower } from '../playback/follower.ts';
 import { letGo } from '../playback/reel.ts';

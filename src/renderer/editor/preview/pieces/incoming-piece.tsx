@@ -1,10 +1,10 @@
 import type { CSSProperties } from 'react';
 import type { JoinWindow } from '../../../../shared/project/transition-windows.ts';
-import { useEditorState, useProject } from '../../controller/editor-context.ts';
 import { mediaFileSrc } from '../../../frame/media-address.ts';
+import { useEditorState, useProject } from '../../controller/editor-context.ts';
+import { camsAt, pictureSpace } from '../../geometry/picture-space.ts';
 import { CamTiles } from '../cams/cam-tiles.tsx';
 import { useMoment } from '../engine.ts';
-import { camsAt, pictureSpace } from '../../geometry/picture-space.ts';
 import { PieceFrame } from './piece-frame.tsx';
 import { Still } from './still.tsx';
 import { useFollowingVideo } from './use-following-video.ts';

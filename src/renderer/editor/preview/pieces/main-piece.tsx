@@ -2,11 +2,11 @@ import type { PointerEvent } from 'react';
 import type { Project } from '../../../../shared/project/document.ts';
 import { useStore } from '../../../stores/bridge-store.ts';
 import { useEditor } from '../../controller/editor-context.ts';
+import { camsAt, pictureSpace } from '../../geometry/picture-space.ts';
 import { CAM_SLACK, moveCam } from '../cams/cam-gestures.ts';
 import { CamTiles } from '../cams/cam-tiles.tsx';
 import { useEngine, useMoment } from '../engine.ts';
 import { frameOnScreen, holdGesture, type Travel } from '../frame/gesture.ts';
-import { camsAt, pictureSpace } from '../../geometry/picture-space.ts';
 import { PieceFrame } from './piece-frame.tsx';
 import { Still } from './still.tsx';
 

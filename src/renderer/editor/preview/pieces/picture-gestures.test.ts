@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { sampleClip, sampleFacecam, sampleProject } from '../../../../shared/project/samples.ts';
-import { moveCam, resizeCam } from '../cams/cam-gestures.ts';
 import { camsAt, pictureSpace } from '../../geometry/picture-space.ts';
+import { moveCam, resizeCam } from '../cams/cam-gestures.ts';
 import { movePicture, scalePicture } from './picture-gestures.ts';
 
 const frame = { width: 450, height: 800 };

@@ -1,6 +1,6 @@
 import { type CSSProperties, useEffect, useRef } from 'react';
-import { useEditorState } from '../../controller/editor-context.ts';
 import { mediaFileSrc } from '../../../frame/media-address.ts';
+import { useEditorState } from '../../controller/editor-context.ts';
 
 interface StillProps {
   mediaId: string;

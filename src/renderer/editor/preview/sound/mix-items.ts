@@ -2,8 +2,8 @@ import type { Project } from '../../../../shared/project/document.ts';
 import { AUDIO_DEFAULTS } from '../../../../shared/project/item-defaults.ts';
 import type { AudioItem } from '../../../../shared/project/sound.ts';
 import { sourceAt, timelineAt } from '../../../../shared/project/time.ts';
-import { audioGainAt, isHeardVideo, layerSounds, soundIntervals } from '../../../../shared/render/sound-layers.ts';
 import { type JoinWindow, previewJoins } from '../../../../shared/project/transition-windows.ts';
+import { audioGainAt, isHeardVideo, layerSounds, soundIntervals } from '../../../../shared/render/sound-layers.ts';
 import { HOLD_AFTER, joinKey, PLAY_BEFORE } from '../playback/staging.ts';
 
 /** A sound beside that of the main picture. */

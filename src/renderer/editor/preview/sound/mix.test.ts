@@ -1,5 +1,11 @@
 import { afterEach, expect, test, vi } from 'vitest';
-import { sampleAudio, sampleClip, sampleMedia, sampleOverlay, sampleProject } from '../../../../shared/project/samples.ts';
+import {
+  sampleAudio,
+  sampleClip,
+  sampleMedia,
+  sampleOverlay,
+  sampleProject,
+} from '../../../../shared/project/samples.ts';
 import { followLoudness, type Loudness } from './loudness.ts';
 import { mixItems } from './mix-items.ts';
 

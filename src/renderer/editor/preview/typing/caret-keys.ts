@@ -1,4 +1,11 @@
-import { type CaretLine, type CaretPosition, caretX, lineEnd, lineOf, offsetAbove } from '../../../text/layout/carets.ts';
+import {
+  type CaretLine,
+  type CaretPosition,
+  caretX,
+  lineEnd,
+  lineOf,
+  offsetAbove,
+} from '../../../text/layout/carets.ts';
 
 type Key = Pick<KeyboardEvent, 'key' | 'ctrlKey' | 'altKey' | 'metaKey'>;
 

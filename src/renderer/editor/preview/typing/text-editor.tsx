@@ -1,7 +1,7 @@
 import './typing.css';
 import { type KeyboardEvent, type MouseEvent, useLayoutEffect, useMemo, useRef, useState } from 'react';
-import type { TextItem } from '../../../../shared/project/text-item.ts';
 import { updateText } from '../../../../shared/edits/update-text.ts';
+import type { TextItem } from '../../../../shared/project/text-item.ts';
 import { useFinishedLoads } from '../../../text/finished-loads.ts';
 import { fontStack } from '../../../text/fonts/font-stack.ts';
 import {
@@ -18,8 +18,8 @@ import { referenceLayout } from '../../../text/layout/measure-text.ts';
 import { REFERENCE_WIDTH } from '../../../text/layout/text-layout.ts';
 import { useT } from '../../../words/use-t.ts';
 import { useEditor } from '../../controller/editor-context.ts';
-import { editorMessages } from '../../editor-messages.ts';
 import { useFrameSize } from '../frame/frame-size.ts';
+import { previewMessages } from '../preview-messages.ts';
 import { moveByLines } from './caret-keys.ts';
 import { pointInBox } from './point-in-box.ts';
 import { useBlurOnPressAway } from './press-away.ts';
@@ -152,7 +152,7 @@ export function TextEditor({ text, onDone }: { text: TextItem; onDone: () => voi
       <textarea
         ref={field}
         className="sv-typed-text"
-        aria-label={t(editorMessages.editTextInPreview)}
+        aria-label={t(previewMessages.editTextInPreview)}
         spellCheck={false}
         // The arrow keys go the way that the words are read.
         dir="auto"

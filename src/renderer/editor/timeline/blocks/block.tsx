@@ -10,6 +10,7 @@ import type { CopyState } from '../../copies/preview-copies.ts';
 import { editorMessages } from '../../editor-messages.ts';
 import { MediaThumb } from '../../files/media-thumb.tsx';
 import type { RowKind } from '../layout/rows.ts';
+import { timelineMessages } from '../timeline-messages.ts';
 import { camsLabel, camsTip, quoted } from './block-texts.ts';
 import { Waveform } from './waveform.tsx';
 
@@ -68,10 +69,11 @@ export const Block = memo(function Block(props: BlockProps) {
 
 function tipOf({ item, kind, media, t }: BlockProps): string | undefined {
   if (kind === 'audio') return undefined;
-  if (kind === 'layer-audio') return 'volume' in item && item.volume === 0 ? t(editorMessages.layerSilent) : undefined;
+  if (kind === 'layer-audio')
+    return 'volume' in item && item.volume === 0 ? t(timelineMessages.layerSilent) : undefined;
   if ('cams' in item) return camsTip(item, t);
   if ('mediaId' in item) return `${media?.name ?? ''} · ${formatTime(item.duration)}`;
-  return 'text' in item ? item.text : t(editorMessages.shapeDuration, { duration: formatTime(item.duration) });
+  return 'text' in item ? item.text : t(timelineMessages.shapeDuration, { duration: formatTime(item.duration) });
 }
 
 function contentOf({ item, kind, media, isMissing, copy, t }: BlockProps, width: number): ReactNode {

@@ -1,6 +1,6 @@
+import { pinRows } from '../../../../shared/edits/layer-rows.ts';
 import type { Project } from '../../../../shared/project/document.ts';
 import { matchTemplateLook } from '../../../../shared/templates/follow-facecams.ts';
-import { pinRows } from '../../../../shared/edits/layer-rows.ts';
 import { newId } from '../../../frame/new-id.ts';
 import type { Editor } from '../../controller/editor.ts';
 import { type LanesView, NAMES_PX } from '../lanes-view.ts';

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
+import { pinRows } from '../../../../shared/edits/layer-rows.ts';
 import type { Project } from '../../../../shared/project/document.ts';
 import { findItem } from '../../../../shared/project/queries.ts';
 import { sampleClip, sampleOverlay, sampleProject, sampleText } from '../../../../shared/project/samples.ts';
-import { pinRows } from '../../../../shared/edits/layer-rows.ts';
 import { placeRows, shownRows } from '../layout/rows.ts';
 import { changeRow } from './change-row.ts';
 import { boxBetween, itemsIn } from './marquee.ts';

@@ -1,5 +1,5 @@
-import type { Item } from '../../../../shared/project/document.ts';
 import { moveClip } from '../../../../shared/edits/move-items.ts';
+import type { Item } from '../../../../shared/project/document.ts';
 import type { Gesture, Press } from './press.ts';
 import { wantedStart } from './snap-block.ts';
 

@@ -1,6 +1,6 @@
+import { moveItems } from '../../../../shared/edits/move-items.ts';
 import type { Item } from '../../../../shared/project/document.ts';
 import { EPS } from '../../../../shared/project/time.ts';
-import { moveItems } from '../../../../shared/edits/move-items.ts';
 import type { Gesture, Press } from './press.ts';
 import { wantedStart } from './snap-block.ts';
 

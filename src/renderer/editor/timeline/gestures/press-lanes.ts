@@ -1,14 +1,14 @@
+import type { Edge } from '../../../../shared/edits/trim.ts';
 import type { Project } from '../../../../shared/project/document.ts';
 import { findItem } from '../../../../shared/project/queries.ts';
 import { clipEnd } from '../../../../shared/project/time.ts';
-import type { Edge } from '../../../../shared/edits/trim.ts';
 import type { Editor } from '../../controller/editor.ts';
 import { leaveField } from '../../controller/leave-field.ts';
 import { words } from '../../controller/notes.ts';
-import { editorMessages } from '../../editor-messages.ts';
 import { edgeWidth } from '../blocks/block-edges.ts';
 import { type LanesView, NAMES_PX } from '../lanes-view.ts';
 import type { PlacedRow } from '../layout/rows.ts';
+import { timelineMessages } from '../timeline-messages.ts';
 import { changeRow } from './change-row.ts';
 import { dragBlock } from './drag-block.ts';
 import { followPointer, scrollNearEdge } from './follow-pointer.ts';
@@ -111,7 +111,7 @@ function pressBlock(lanes: Lanes, event: PointerEvent, id: string, row: PlacedRo
     cursor: 'grabbing',
     onDrag,
     onClick: () => isGroup && editor.select(id),
-    onRefused: () => editor.notify(words()(editorMessages.mainNeedsFootage)),
+    onRefused: () => editor.notify(words()(timelineMessages.mainNeedsFootage)),
   });
 }
 

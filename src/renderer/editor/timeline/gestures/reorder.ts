@@ -1,8 +1,8 @@
+import { arrangeMainTrack, insertOnMain } from '../../../../shared/edits/arrange.ts';
+import { moveItems } from '../../../../shared/edits/move-items.ts';
 import type { Project } from '../../../../shared/project/document.ts';
 import { sortedClips } from '../../../../shared/project/queries.ts';
 import type { Span } from '../../../../shared/project/time.ts';
-import { arrangeMainTrack, insertOnMain } from '../../../../shared/edits/arrange.ts';
-import { moveItems } from '../../../../shared/edits/move-items.ts';
 import type { Gesture, Press } from './press.ts';
 
 /**

@@ -1,5 +1,5 @@
-import type { Item } from '../../../../shared/project/document.ts';
 import { snap, snapPoints } from '../../../../shared/edits/snapping.ts';
+import type { Item } from '../../../../shared/project/document.ts';
 import type { Press } from './press.ts';
 
 const SNAP_PX = 8;

@@ -1,6 +1,6 @@
+import { type Edge, trimClip } from '../../../../shared/edits/trim.ts';
 import type { Item } from '../../../../shared/project/document.ts';
 import { clipEnd } from '../../../../shared/project/time.ts';
-import { type Edge, trimClip } from '../../../../shared/edits/trim.ts';
 import type { Gesture, Press } from './press.ts';
 import { snapper } from './snap-block.ts';
 

@@ -8,10 +8,10 @@ import {
   sampleProject,
   sampleText,
 } from '../../../../shared/project/samples.ts';
+import { axisSeconds, fitZoom, rulerStep, zoomFromWheel } from '../../controller/zoom.ts';
 import { pageTo } from './follow-playhead.ts';
 import { clampTimelineHeight, savedRowHeights, savedTimelineHeight } from './remembered-sizes.ts';
 import { placeRows, rowItems, shownRows } from './rows.ts';
-import { axisSeconds, fitZoom, rulerStep, zoomFromWheel } from '../../controller/zoom.ts';
 import { dragBarEnd, zoomBarThumb, zoomBarView } from './zoom-bar-view.ts';
 
 const idle = { dropping: false, pressed: null };

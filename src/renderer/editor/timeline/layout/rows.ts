@@ -1,6 +1,6 @@
+import { graphics, LAYER_ROWS, visualRows } from '../../../../shared/edits/layer-rows.ts';
 import type { Item, Project } from '../../../../shared/project/document.ts';
 import { isVideoLayer } from '../../../../shared/project/overlay.ts';
-import { graphics, LAYER_ROWS, visualRows } from '../../../../shared/edits/layer-rows.ts';
 import type { RowHeights } from './remembered-sizes.ts';
 
 export type RowKind = 'caption' | 'visual' | 'facecam' | 'video' | 'audio' | 'layer-audio' | 'music' | 'sfx';

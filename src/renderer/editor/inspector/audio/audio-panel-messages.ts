@@ -1,0 +1,68 @@
+import { defineMessages } from '../../../../shared/words/message.ts';
+
+export const audioPanelMessages = defineMessages({
+  level: {
+    en: 'Level',
+    es: 'Nivel',
+    'pt-BR': 'Nível',
+    tr: 'Düzey',
+    de: 'Pegel',
+    fr: 'Niveau',
+  },
+  gain: {
+    en: 'Gain',
+    es: 'Ganancia',
+    'pt-BR': 'Ganho',
+    tr: 'Kazanç',
+    de: 'Verstärkung',
+    fr: 'Gain',
+  },
+  pan: {
+    en: 'Pan',
+    es: 'Panorama',
+    'pt-BR': 'Panorama',
+    tr: 'Sağ-sol dengesi',
+    de: 'Panorama',
+    fr: 'Panoramique',
+  },
+  fades: {
+    en: 'Fades',
+    es: 'Fundidos',
+    'pt-BR': 'Fades',
+    tr: 'Kademeli ses',
+    de: 'Blenden',
+    fr: 'Fondus',
+  },
+  fadeIn: {
+    en: 'Fade in',
+    es: 'Fundido de entrada',
+    'pt-BR': 'Fade de entrada',
+    tr: 'Kademeli giriş',
+    de: 'Einblenden',
+    fr: "Fondu d'entrée",
+  },
+  fadeOut: {
+    en: 'Fade out',
+    es: 'Fundido de salida',
+    'pt-BR': 'Fade de saída',
+    tr: 'Kademeli çıkış',
+    de: 'Ausblenden',
+    fr: 'Fondu de sortie',
+  },
+  autoDuck: {
+    en: 'Auto duck',
+    es: 'Atenuación automática',
+    'pt-BR': 'Redução automática',
+    tr: 'Otomatik kısma',
+    de: 'Automatisch absenken',
+    fr: 'Atténuation automatique',
+  },
+  duckHint: {
+    en: 'Lower music under source audio',
+    es: 'Baja la música cuando suena el audio del clip',
+    'pt-BR': 'Abaixa a música sob o áudio do clipe',
+    tr: 'Klibin sesi varken müziği kısar',
+    de: 'Musik leiser, solange der Clip Ton hat',
+    fr: 'Baisse la musique sous le son du clip',
+  },
+});

@@ -1,0 +1,68 @@
+import { defineMessages } from '../../../shared/words/message.ts';
+
+export const mediaPanelMessages = defineMessages({
+  animatedWebpRefused: {
+    en: "Animated WebPs can't be added. Use a GIF instead.",
+    es: 'No se pueden agregar WebP animados. Usa un GIF.',
+    'pt-BR': 'Não é possível adicionar WebPs animados. Use um GIF.',
+    tr: 'Hareketli WebP eklenemez. Onun yerine GIF kullan.',
+    de: 'Animierte WebPs lassen sich nicht hinzufügen. Nimm stattdessen ein GIF.',
+    fr: 'Les WebP animés ne peuvent pas être ajoutés. Utilisez un GIF.',
+  },
+  media: {
+    en: 'Media',
+    es: 'Archivos',
+    'pt-BR': 'Mídia',
+    tr: 'Medya',
+    de: 'Medien',
+    fr: 'Médias',
+  },
+  uploadMedia: {
+    en: 'Upload media',
+    es: 'Importar archivos',
+    'pt-BR': 'Importar mídia',
+    tr: 'Medya ekle',
+    de: 'Medien importieren',
+    fr: 'Importer des médias',
+  },
+  noMedia: {
+    en: 'No media yet',
+    es: 'Aún no hay archivos',
+    'pt-BR': 'Ainda não há mídia',
+    tr: 'Henüz medya yok',
+    de: 'Noch keine Medien',
+    fr: "Aucun média pour l'instant",
+  },
+  addTimeline: {
+    en: 'Add to timeline',
+    es: 'Agregar a la línea de tiempo',
+    'pt-BR': 'Adicionar à linha do tempo',
+    tr: 'Zaman çizelgesine ekle',
+    de: 'Zur Zeitleiste hinzufügen',
+    fr: 'Ajouter à la timeline',
+  },
+  addNamedTimeline: {
+    en: 'Add {name} to the timeline',
+    es: 'Agregar {name} a la línea de tiempo',
+    'pt-BR': 'Adicionar {name} à linha do tempo',
+    tr: 'Zaman çizelgesine ekle: {name}',
+    de: '{name} zur Zeitleiste hinzufügen',
+    fr: 'Ajouter {name} à la timeline',
+  },
+  removeNamed: {
+    en: 'Remove {name}',
+    es: 'Quitar {name}',
+    'pt-BR': 'Remover {name}',
+    tr: 'Kaldır: {name}',
+    de: '{name} entfernen',
+    fr: 'Retirer {name}',
+  },
+  tryAgainNamed: {
+    en: 'Try again for {name}',
+    es: 'Reintentar con {name}',
+    'pt-BR': 'Tentar de novo com {name}',
+    tr: 'Tekrar dene: {name}',
+    de: 'Für {name} noch einmal versuchen',
+    fr: 'Réessayer pour {name}',
+  },
+});
