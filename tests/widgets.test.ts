@@ -8,7 +8,7 @@ import { openBrowser, PAGE_ORIGIN, servePage } from './browser.ts';
 
 /** The shared controls, used with mouse and keyboard on their gallery page. */
 
-const GALLERY = 'widgets/gallery/gallery.html';
+const GALLERY = 'gallery/gallery.html';
 
 let folder: string;
 let browser: Browser;
