@@ -1,4 +1,5 @@
 import type { AccountsDocument } from '../../shared/accounts/accounts-document.ts';
+import type { CaptionProgress } from '../../shared/captions/caption-progress.ts';
 import type { SpeechModelStates } from '../../shared/captions/speech-models.ts';
 import type { ClipsDocument } from '../../shared/clips/clips-document.ts';
 import type { LiveStatusSnapshot } from '../../shared/live/live-status.ts';
@@ -15,7 +16,7 @@ import { event } from '../channel.ts';
 export const events = {
   accountsChanged: event<AccountsDocument>()('accounts:changed', 'onAccountsChanged'),
   /** To the page that asked for the captions. */
-  captionsProgress: event<unknown>()('captions:progress', 'onCaptionProgress'),
+  captionsProgress: event<CaptionProgress>()('captions:progress', 'onCaptionProgress'),
   clipsChanged: event<ClipsDocument>()('clips:changed', 'onClips'),
   encodersStatusChanged: event<EncoderStatus>()('encoders:statusChanged', 'onEncoderStatus'),
   highlightsCaptionsChanged: event<{ key: string; captions: unknown }>()('highlights:captionsChanged', 'onVodCaptions'),

@@ -1,5 +1,6 @@
 import { z } from 'zod';
 import { SOCIAL_PLATFORMS, type SocialPlatform } from '../../shared/accounts/social-platforms.ts';
+import type { CaptionsAnswer } from '../../shared/captions/captions-answer.ts';
 import type { SpeechModelStates } from '../../shared/captions/speech-models.ts';
 import type { ClipsDocument } from '../../shared/clips/clips-document.ts';
 import { type RememberFacecams, RememberFacecamsSchema } from '../../shared/facecams/remember.ts';
@@ -76,7 +77,7 @@ export const mediaRequests = {
     otherwise: noMedia,
   }),
 
-  autoCaptions: request<(project: Project, options?: { fromVideo?: boolean }) => unknown>('captions:auto', [
+  autoCaptions: request<(project: Project, options?: { fromVideo?: boolean }) => CaptionsAnswer>('captions:auto', [
     ProjectSchema,
     z.object({ fromVideo: AllButFalse }).catch({ fromVideo: true }),
   ]),
