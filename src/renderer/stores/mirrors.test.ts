@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import type { LiveStatusSnapshot } from '../../shared/live/live-status.ts';
+import { type LiveStatusSnapshot, OFFLINE } from '../../shared/live/live-status.ts';
 import { sampleProject } from '../../shared/project/samples.ts';
 import { EMPTY_QUEUE, newQueueJob, type QueueDocument } from '../../shared/queue/queue-document.ts';
 import { NOT_READY, newlyLive } from './live-status-mirror.ts';
@@ -17,7 +17,7 @@ test('a queue that only goes on rendering stays the same object', () => {
 
 test('a streamer has just gone live when the last check saw them offline', () => {
   const checked = (live: string[], check: Partial<typeof NOT_READY> = {}): LiveStatusSnapshot => ({
-    status: Object.fromEntries(['ada', 'bob'].map((id) => [id, { live: live.includes(id), avatarUrl: null }])),
+    status: Object.fromEntries(['ada', 'bob'].map((id) => [id, { ...OFFLINE, live: live.includes(id) }])),
     check: { ...NOT_READY, ready: true, ...check },
   });
   const now = checked(['ada', 'bob']);

@@ -1,8 +1,25 @@
-/** What is known of one streamer's stream. */
+/** What is known of one streamer's stream. Times are in epoch ms; null where the site doesn't say. */
 export interface LiveStatus {
   readonly live: boolean;
   readonly avatarUrl: string | null;
+  readonly viewers: number | null;
+  readonly category: string | null;
+  readonly title: string | null;
+  /** When the running stream began. */
+  readonly startedAt: number | null;
+  /** When the last stream that is over began, or was last seen. */
+  readonly lastLiveAt: number | null;
 }
+
+export const OFFLINE: LiveStatus = {
+  live: false,
+  avatarUrl: null,
+  viewers: null,
+  category: null,
+  title: null,
+  startedAt: null,
+  lastLiveAt: null,
+};
 
 /** How the live checks stand. */
 export interface LiveCheck {
@@ -20,7 +37,7 @@ export interface LiveCheck {
   readonly lastAvatar: Readonly<Record<string, string>>;
 }
 
-/** The live status of all of the user's streamers, by their ids. */
+/** The live status of the user's streamers, by their ids. YouTube's can't be looked up and have none. */
 export interface LiveStatusSnapshot {
   readonly status: Readonly<Record<string, LiveStatus>>;
   readonly check: LiveCheck;

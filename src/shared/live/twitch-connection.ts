@@ -9,4 +9,4 @@ export type TwitchConnectionStatus =
       /** It is the signed-in account's own Twitch login. */
       readonly viaSignIn: boolean;
     }
-  | { readonly state: 'import-only'; readonly login: string; readonly owner: string; readonly movable: boolean };
+  | { readonly state: 'import-only'; readonly login: string; readonly owner: string | null; readonly movable: boolean };
