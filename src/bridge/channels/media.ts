@@ -3,6 +3,7 @@ import { SOCIAL_PLATFORMS, type SocialPlatform } from '../../shared/accounts/soc
 import type { CaptionsAnswer } from '../../shared/captions/captions-answer.ts';
 import type { SpeechModelStates } from '../../shared/captions/speech-models.ts';
 import type { ClipsDocument } from '../../shared/clips/clips-document.ts';
+import type { FacecamCheck, FoundPlace } from '../../shared/facecams/answer.ts';
 import { type RememberFacecams, RememberFacecamsSchema } from '../../shared/facecams/remember.ts';
 import type { FontsDocument } from '../../shared/fonts/user-font.ts';
 import { type Project, ProjectSchema } from '../../shared/project/document.ts';
@@ -88,10 +89,10 @@ export const mediaRequests = {
     otherwise: undefined,
   }),
 
-  detectFacecams: request<(mediaId: string) => unknown>('facecams:detect', [Text], {
+  detectFacecams: request<(mediaId: string) => FacecamCheck>('facecams:detect', [Text], {
     otherwise: { status: 'failed', reason: null },
   }),
-  placeFacecam: request<(mediaId: string, times: number[]) => unknown>(
+  placeFacecam: request<(mediaId: string, times: number[]) => FoundPlace | null>(
     'facecams:place',
     [Text, z.array(z.unknown()).transform((times) => times.filter(Number.isFinite).slice(0, 5) as number[])],
     { otherwise: null },

@@ -1,4 +1,5 @@
 import type { Cam } from '../project/facecam.ts';
+import type { FailureReason } from '../words/failure.ts';
 
 /** A cam that the detector saw; a higher score is more certain. */
 export interface SeenCam extends Pick<Cam, 'box' | 'kind'> {
@@ -21,4 +22,15 @@ export interface FacecamAnswer extends FacecamAnalysis {
   streamerId: string | null;
   /** The cams that the user chose for this streamer before, and when they show here. */
   remembered: { cams: Pick<Cam, 'box' | 'kind'>[]; stretches: [start: number, end: number][] } | null;
+}
+
+/** What came of the look for facecams in a video; the reason is null when the open project has no such video. */
+export type FacecamCheck =
+  | { readonly status: 'checked'; readonly result: FacecamAnswer }
+  | { readonly status: 'failed'; readonly reason: FailureReason | null };
+
+/** Where a cam added by hand most likely belongs: on a frame that was found, around the face, or at the usual place. */
+export interface FoundPlace {
+  readonly box: Cam['box'];
+  readonly why: 'frame' | 'face' | 'usual';
 }
