@@ -1,7 +1,7 @@
 import type { ShortcutId } from '../../../shared/settings/shortcuts.ts';
 import type { Editor } from '../controller/editor.ts';
 import { words } from '../controller/notes.ts';
-import { clampZoom } from '../controller/zoom.ts';
+import { clampZoom } from '../controller/timeline-view.ts';
 import { importFiles } from '../files/import-files.ts';
 import { startRender } from '../hand-off/start-render.ts';
 import { addText } from './adding.ts';

@@ -13,6 +13,15 @@ import type { PointerWatch } from './pointer-watch.ts';
 import { type StepKind, stepKind } from './step-kind.ts';
 import { unlensHistory } from './version-lens.ts';
 
+export interface EditingFacts {
+  /** The clip's own history, the only one that is saved and rendered; null until the project is read. */
+  base: EditHistory | null;
+  /** What a gesture or a moving slider shows; it becomes an edit when the pointer lets go. */
+  dragging: Project | null;
+}
+
+export const EDITING: EditingFacts = { base: null, dragging: null };
+
 type Change = (project: Project) => Project;
 
 /** The doors through which every change of the project passes. */

@@ -1,6 +1,17 @@
+import type { BrandGroup } from '../../../shared/accounts/accounts-document.ts';
+import type { Template } from '../../../shared/templates/template.ts';
 import { currentAccounts, subscribe as followAccounts } from '../../stores/accounts-mirror.ts';
 import { currentTemplates, followTemplates } from '../../stores/templates-mirror.ts';
 import type { EditorStore } from './editor-store.ts';
+
+export interface LooksFacts {
+  groups: readonly BrandGroup[];
+  templates: readonly Template[];
+  /** The template whose look the clip is shown in; null for its own. */
+  viewingId: string | null;
+}
+
+export const LOOKS: LooksFacts = { groups: [], templates: [], viewingId: null };
 
 /** Keeps the Editor's templates and account groups those of the main process. Answers how to end that. */
 export function followKnownLooks({ set }: EditorStore): () => void {

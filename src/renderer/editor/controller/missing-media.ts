@@ -10,6 +10,17 @@ import type { EditorStore } from './editor-store.ts';
 import { inEverySnapshot } from './history.ts';
 import { type Notes, words } from './notes.ts';
 
+export interface MissingFacts {
+  /** Media whose files are gone. */
+  missing: readonly string[];
+  /** The dialog of missing files shows, by itself as the project was opened or because of a render. */
+  missingShown: 'opened' | 'render' | null;
+  /** Grows when files were found again, and every panel is made anew. */
+  mediaRevision: number;
+}
+
+export const MISSING: MissingFacts = { missing: [], missingShown: null, mediaRevision: 0 };
+
 export interface MissingMedia {
   /** Lets the user find a file that is gone; null when that could not even be asked. */
   findMissing(mediaId: string): Promise<FoundMedia['status'] | null>;

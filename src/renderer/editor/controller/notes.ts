@@ -1,8 +1,15 @@
 import { explainFailure, failureReason } from '../../../shared/words/failure.ts';
 import type { Translator } from '../../../shared/words/translator.ts';
+import type { ToastNote } from '../../widgets/toast.tsx';
 import { current } from '../../words/language-store.ts';
 import { pageTranslator } from '../../words/use-t.ts';
 import type { EditorStore } from './editor-store.ts';
+
+export interface NoteFacts {
+  toast: ToastNote | null;
+}
+
+export const NOTES: NoteFacts = { toast: null };
 
 /** Says things in the language of this moment, outside of components. */
 export const words = (): Translator => pageTranslator(current() ?? 'en');

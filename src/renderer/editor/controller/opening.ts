@@ -3,6 +3,13 @@ import { keepHistory, restoreHistory } from './editor-session.ts';
 import type { EditorStore } from './editor-store.ts';
 import { startHistory } from './history.ts';
 
+export interface OpeningFacts {
+  /** The screen has gone, or is about to: what is said here now, nobody sees. */
+  hasEnded: boolean;
+}
+
+export const OPENING: OpeningFacts = { hasEnded: false };
+
 /** Opens the project that the main process holds, with the steps of an earlier visit. Answers how to forget that. */
 export function openProject({ set }: EditorStore, { replaceHistory }: Editing, userId: string): () => void {
   let isWanted = true;

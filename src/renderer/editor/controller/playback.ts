@@ -1,6 +1,19 @@
 import type { EditorStore } from './editor-store.ts';
 import { everyStep } from './playhead-clock.ts';
 
+export interface PlaybackFacts {
+  /** The playhead, in seconds. */
+  time: number;
+  playing: boolean;
+  /** The speed forwards. */
+  rate: number;
+  /** The speed backwards; 0 while it does not play backwards. */
+  reverse: number;
+}
+
+const STOPPED = { playing: false, rate: 1, reverse: 0 };
+export const PLAYBACK: PlaybackFacts = { time: 0, ...STOPPED };
+
 export interface Playback {
   /** Ends playing in either direction. */
   stop(): void;
@@ -9,8 +22,6 @@ export interface Playback {
 }
 
 export function playback({ now, set, subscribe }: EditorStore) {
-  const stopped = { playing: false, rate: 1, reverse: 0 };
-
   /** Moves the playhead back on every frame, as fast as `reverse` says, until it is at the start. */
   function playBackwards(speed: number): () => void {
     return everyStep((seconds) => {
@@ -20,8 +31,8 @@ export function playback({ now, set, subscribe }: EditorStore) {
   }
 
   return {
-    stop: () => set(stopped),
-    seek: (time: number) => set({ ...stopped, time }),
+    stop: () => set(STOPPED),
+    seek: (time: number) => set({ ...STOPPED, time }),
     /** Plays backwards whenever the state says so. Answers how to end that. */
     followReverse: () => {
       let speed = 0;

@@ -1,9 +1,16 @@
 import type { Project } from '../../../shared/project/document.ts';
-import { failureReason } from '../../../shared/words/failure.ts';
+import { type FailureReason, failureReason } from '../../../shared/words/failure.ts';
 import { controllerMessages } from './controller-messages.ts';
 import type { EditorStore } from './editor-store.ts';
 import { leaveField } from './leave-field.ts';
 import { type Notes, words } from './notes.ts';
+
+export interface SavingFacts {
+  /** Why the newest save failed; null when it did not. */
+  saveFailure: FailureReason | null;
+}
+
+export const SAVING: SavingFacts = { saveFailure: null };
 
 const RETRY_MS = 5000;
 

@@ -1,4 +1,14 @@
+import type { LaneItem } from '../../../shared/project/document.ts';
 import type { EditorStore } from './editor-store.ts';
+
+export interface SelectingFacts {
+  /** Items of any lane, or the place of a transition. The inspector shows the last. */
+  selection: readonly string[];
+  /** Items that were copied or cut, for pasting them. */
+  copied: readonly LaneItem[];
+}
+
+export const SELECTING: SelectingFacts = { selection: [], copied: [] };
 
 export interface Selecting {
   /** Selects an item, several, or nothing. */

@@ -6,6 +6,13 @@ import type { EditorStore } from '../controller/editor-store.ts';
 import { checkPlayback, needsPreviewCopy } from './check-playback.ts';
 import { forgetProgress, listenForProgress } from './copy-progress.ts';
 
+export interface CopyFacts {
+  /** What becomes of files that the preview can't play as they are, by their ids. */
+  previewCopies: Readonly<Record<string, CopyState>>;
+}
+
+export const COPIES: CopyFacts = { previewCopies: {} };
+
 /** What becomes of a file that the preview can't play as it is. */
 export type CopyState = { state: 'making' } | { state: 'failed'; reason: FailureReason };
 

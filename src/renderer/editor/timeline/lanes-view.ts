@@ -1,6 +1,6 @@
 import { createRef, type RefObject } from 'react';
 import type { Editor } from '../controller/editor.ts';
-import { clampZoom, fitZoom } from '../controller/zoom.ts';
+import { clampZoom, fitZoom } from '../controller/timeline-view.ts';
 
 /** The column of row names, which stays while the lanes scroll. */
 export const NAMES_PX = 124;

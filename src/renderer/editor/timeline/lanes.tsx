@@ -8,7 +8,7 @@ import { focusCaption } from '../commands/captions.ts';
 import { openTimelineMenu } from '../commands/timeline-menu.ts';
 import type { PlaceInTime } from '../commands/transition-places.ts';
 import { useEditor, useEditorState, useProject } from '../controller/editor-context.ts';
-import { axisSeconds } from '../controller/zoom.ts';
+import { axisSeconds } from '../controller/timeline-view.ts';
 import { DROPPED } from '../files/add-to-timeline.ts';
 import type { Box } from './gestures/marquee.ts';
 import type { Held } from './gestures/press.ts';

@@ -1,7 +1,7 @@
 import { memo, type PointerEvent } from 'react';
 import { formatClock } from '../../frame/display-formats.ts';
 import { useT } from '../../words/use-t.ts';
-import { rulerStep } from '../controller/zoom.ts';
+import { rulerStep } from '../controller/timeline-view.ts';
 import { timelineMessages } from './timeline-messages.ts';
 
 interface RulerProps {

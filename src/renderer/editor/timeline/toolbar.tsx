@@ -8,7 +8,7 @@ import { useT } from '../../words/use-t.ts';
 import { addShape } from '../commands/adding.ts';
 import { perform } from '../commands/perform.ts';
 import { useEditor, useEditorState } from '../controller/editor-context.ts';
-import { TIMELINE_ZOOM } from '../controller/zoom.ts';
+import { TIMELINE_ZOOM } from '../controller/timeline-view.ts';
 import { editorMessages } from '../editor-messages.ts';
 import { NextClip } from '../next-clip.tsx';
 import { useShortHints } from './key-hint.ts';

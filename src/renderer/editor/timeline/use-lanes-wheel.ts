@@ -3,7 +3,7 @@ import { ctrlHeld } from '../../widgets/held-keys.ts';
 import { isNotch, wheelPixels } from '../../widgets/wheel.ts';
 import { gestureInput, nextZoomGesture, wheelZoom, type ZoomGesture, zoomNotches } from '../../widgets/wheel-zoom.ts';
 import { useEditor } from '../controller/editor-context.ts';
-import { zoomFromWheel } from '../controller/zoom.ts';
+import { zoomFromWheel } from '../controller/timeline-view.ts';
 import { type LanesView, NAMES_PX } from './lanes-view.ts';
 
 /**

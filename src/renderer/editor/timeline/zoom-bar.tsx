@@ -6,7 +6,7 @@ import { wheelPixels } from '../../widgets/wheel.ts';
 import { wheelZoom } from '../../widgets/wheel-zoom.ts';
 import { useT } from '../../words/use-t.ts';
 import { useEditor, useEditorState } from '../controller/editor-context.ts';
-import { axisSeconds, zoomFromWheel } from '../controller/zoom.ts';
+import { axisSeconds, zoomFromWheel } from '../controller/timeline-view.ts';
 import { followPointer } from './gestures/follow-pointer.ts';
 import { type LanesView, NAMES_PX } from './lanes-view.ts';
 import { dragBarEnd, zoomBarThumb, zoomBarView } from './layout/zoom-bar-view.ts';

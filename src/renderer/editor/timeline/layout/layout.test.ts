@@ -8,7 +8,7 @@ import {
   sampleProject,
   sampleText,
 } from '../../../../shared/project/samples.ts';
-import { axisSeconds, fitZoom, rulerStep, zoomFromWheel } from '../../controller/zoom.ts';
+import { axisSeconds, fitZoom, rulerStep, zoomFromWheel } from '../../controller/timeline-view.ts';
 import { pageTo } from './follow-playhead.ts';
 import { clampTimelineHeight, savedRowHeights, savedTimelineHeight } from './remembered-sizes.ts';
 import { placeRows, rowItems, shownRows } from './rows.ts';

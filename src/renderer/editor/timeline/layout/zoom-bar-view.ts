@@ -1,5 +1,5 @@
 import { clamp } from '../../../../shared/clamp.ts';
-import { TIMELINE_ZOOM } from '../../controller/zoom.ts';
+import { TIMELINE_ZOOM } from '../../controller/timeline-view.ts';
 
 const MIN_THUMB_PX = 36;
 

@@ -3,6 +3,17 @@ import type { Project } from '../../../shared/project/document.ts';
 import { projectLength } from '../../../shared/project/queries.ts';
 import { type ZoomAmount, zoomBy } from '../../widgets/wheel-zoom.ts';
 
+export interface TimelineFacts {
+  /** Pixels of the timeline per second. */
+  zoom: number;
+  /** In pixels; whoever sets it keeps it within its limits. */
+  timelineHeight: number;
+  /** The timeline is to show the whole project as soon as it can, and then takes this back. */
+  fitWanted: boolean;
+}
+
+export const TIMELINE: TimelineFacts = { zoom: 26, timelineHeight: 255, fitWanted: false };
+
 /** In pixels per second. */
 export const TIMELINE_ZOOM = { least: 2, most: 90 } as const;
 
