@@ -6,37 +6,21 @@ import {
   type CaptionStylesDocument,
 } from '../../shared/looks/caption-look.ts';
 import { captionLook, type ProjectSettings } from '../../shared/project/settings.ts';
+import { createDocument, recordsIn } from '../core/document.ts';
 import type { Handlers } from '../core/handlers.ts';
-import { keepDamaged, readJsonFile, writeJsonFile } from '../core/json-file.ts';
 import { inUserData } from '../core/user-data.ts';
 
-/** The caption looks that the user saved under a name, the newest first. Read on first use. */
-let styles: readonly CaptionStyle[] | null = null;
+/** The caption looks that the user saved under a name, the newest first. */
+const document = createDocument<CaptionStylesDocument>(
+  () => inUserData('caption-styles.json'),
+  (raw) => {
+    const { value: styles, isWhole } = recordsIn(raw, 'styles', CaptionStyleSchema);
+    return { value: { version: 1, styles }, isWhole };
+  },
+);
 
-const file = () => inUserData('caption-styles.json');
-
-async function readCaptionStyles(): Promise<readonly CaptionStyle[]> {
-  if (styles) return styles;
-  const raw = await readJsonFile(file());
-  const stored = typeof raw === 'object' && raw && 'styles' in raw && Array.isArray(raw.styles) ? raw.styles : [];
-  const sound = stored.map((entry) => CaptionStyleSchema.safeParse(entry).data).filter((style) => style !== undefined);
-  if (sound.length < stored.length) await keepDamaged(file());
-  // Whoever read it first may have changed it since.
-  styles ??= sound;
-  return styles;
-}
-
-const asDocument = (list: readonly CaptionStyle[]): CaptionStylesDocument => ({ version: 1, styles: [...list] });
-
-async function change(
-  edit: (list: readonly CaptionStyle[]) => readonly CaptionStyle[],
-): Promise<CaptionStylesDocument> {
-  await readCaptionStyles();
-  styles = edit(styles ?? []);
-  const document = asDocument(styles);
-  await writeJsonFile(file(), document);
-  return document;
-}
+const change = (edit: (styles: readonly CaptionStyle[]) => CaptionStyle[]) =>
+  document.change(({ styles }) => ({ version: 1, styles: edit(styles) }));
 
 /** The schema also holds the captions where they can be seen. */
 const lookOf = (settings: ProjectSettings) => CaptionLookSchema.parse(captionLook(settings));
@@ -44,7 +28,7 @@ const lookOf = (settings: ProjectSettings) => CaptionLookSchema.parse(captionLoo
 export const captionStyleHandlers: Handlers<
   'listCaptionStyles' | 'saveCaptionStyle' | 'updateCaptionStyle' | 'deleteCaptionStyle'
 > = {
-  listCaptionStyles: async () => asDocument(await readCaptionStyles()),
+  listCaptionStyles: document.load,
   saveCaptionStyle: (name, settings) =>
     change((list) => [{ id: randomUUID(), name, updatedAt: Date.now(), look: lookOf(settings) }, ...list]),
   updateCaptionStyle: (id, { name, settings }) =>
