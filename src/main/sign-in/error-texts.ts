@@ -1,8 +1,8 @@
 import { PROVIDER_NAMES, type SignInProvider } from '../../shared/sign-in/providers.ts';
 import { accountIdentityMessages } from '../../shared/words/account-identity-messages.ts';
 import { fill, type Message } from '../../shared/words/message.ts';
-import { signInMessages } from '../../shared/words/sign-in-messages.ts';
 import type { CallbackError } from './callback-answer.ts';
+import { signInMessages } from './sign-in-error-messages.ts';
 
 export function signInErrorText(code: string): Message {
   if (code === 'account_not_linked') return signInMessages.linkRequired;

@@ -1,10 +1,10 @@
 import type { AccountEvent, SignInStatus } from '../../shared/sign-in/sign-in-status.ts';
 import { accountIdentityMessages } from '../../shared/words/account-identity-messages.ts';
 import type { Message } from '../../shared/words/message.ts';
-import { signInMessages } from '../../shared/words/sign-in-messages.ts';
 import { pushEvent } from '../core/push-event.ts';
 import { translate } from '../core/translate.ts';
 import { heldSession } from './session.ts';
+import { signInMessages } from './sign-in-error-messages.ts';
 
 let status: SignInStatus = { state: 'signed-out' };
 const listeners = new Set<() => void>();

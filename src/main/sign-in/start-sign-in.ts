@@ -2,7 +2,6 @@ import type { AppWindow } from '../../platform/app-window.ts';
 import type { SignInProvider } from '../../shared/sign-in/providers.ts';
 import type { SignInStatus } from '../../shared/sign-in/sign-in-status.ts';
 import { failureReason } from '../../shared/words/failure.ts';
-import { signInMessages } from '../../shared/words/sign-in-messages.ts';
 import { trackUsage } from '../reports/track-usage.ts';
 import { eventToken } from '../reports/usage-props.ts';
 import { returnPageMessages } from '../words/return-page-messages.ts';
@@ -15,6 +14,7 @@ import { now } from './clock.ts';
 import { signInErrorText } from './error-texts.ts';
 import { saveSession, sessionToken } from './session.ts';
 import { TokenAnswerSchema } from './session-record.ts';
+import { signInMessages } from './sign-in-error-messages.ts';
 import { getSignInStatus, publishSignInStatus, signInErrorFields, signInStatusNow } from './sign-in-status.ts';
 import { endServerSession } from './sign-out.ts';
 

@@ -13,10 +13,10 @@ import { PanelSection } from './controls/panel-section.tsx';
 import { OverlayPanel } from './graphics/overlay-panel.tsx';
 import { ShapePanel } from './graphics/shape-panel.tsx';
 import { inspectorMessages } from './inspector-messages.ts';
+import { CaptionPanel } from './lettering/caption-panel.tsx';
+import { TextPanel } from './lettering/text-panel.tsx';
 import { PanelTabs } from './panel-tabs.tsx';
 import { TransitionPanel } from './transition/transition-panel.tsx';
-import { CaptionPanel } from './words/caption-panel.tsx';
-import { TextPanel } from './words/text-panel.tsx';
 
 /** The properties of what is selected. */
 export function Inspector() {

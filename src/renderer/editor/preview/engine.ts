@@ -7,14 +7,14 @@ import { useEditor } from '../controller/editor-context.ts';
 import type { EditorState } from '../controller/editor-state.ts';
 import type { Guides } from '../geometry/snapping.ts';
 import { type MainPicture, mainPicture } from './playback/main-picture.ts';
+import { type NowShowing, nowShowing } from './playback/now-showing.ts';
 import { followPlaying } from './playback/player.ts';
-import { createStage, type Stage } from './playback/stage.ts';
 import type { Staging } from './playback/staging.ts';
 import { type PreviewSound, previewSound } from './sound/preview-sound.ts';
 
 /** What works behind one preview. */
 export interface Engine {
-  readonly stage: Stage;
+  readonly showing: NowShowing;
   readonly main: MainPicture;
   readonly sound: PreviewSound;
   /** The lines that the running gesture sticks to. */
@@ -25,11 +25,11 @@ export interface Engine {
 }
 
 export function createEngine(editor: Editor): Engine {
-  const stage = createStage(editor);
-  const main = mainPicture(editor, stage);
-  const sound = previewSound(editor, stage, main.picture);
+  const showing = nowShowing(editor);
+  const main = mainPicture(editor, showing);
+  const sound = previewSound(editor, showing, main.picture);
   return {
-    stage,
+    showing,
     main,
     sound,
     guides: bridgeStore<Guides>(),
@@ -62,10 +62,10 @@ export interface Moment extends Staging, Omit<EditorState, 'project'> {
  */
 export function useMoment<Part>(pick: (moment: Moment) => Part): Part {
   const editor = useEditor();
-  const { stage } = useEngine();
+  const { showing } = useEngine();
   const last = useRef<{ part: Part }>(undefined);
   const subscribe = useRef((listener: () => void) => {
-    const stops = [editor.subscribe(listener), stage.subscribe(listener)];
+    const stops = [editor.subscribe(listener), showing.subscribe(listener)];
     return () => {
       for (const stop of stops) stop();
     };
@@ -73,7 +73,7 @@ export function useMoment<Part>(pick: (moment: Moment) => Part): Part {
   return useSyncExternalStore(subscribe.current, () => {
     const state = editor.now();
     if (!state.project && last.current) return last.current.part;
-    const part = pick({ ...state, ...stage.now() } as Moment);
+    const part = pick({ ...state, ...showing.now() } as Moment);
     if (!last.current || !sameValue(last.current.part, part)) last.current = { part };
     return last.current.part;
   });

@@ -6,10 +6,10 @@ import { useSettings } from '../../stores/settings-store.ts';
 import { useT } from '../../words/use-t.ts';
 import { useEditor } from '../controller/editor-context.ts';
 import { createEngine, EngineContext } from './engine.ts';
-import { Stage } from './frame/stage.tsx';
-import { TransportBar } from './frame/transport-bar.tsx';
-import type { Zoom } from './frame/zoom.ts';
 import { previewMessages } from './preview-messages.ts';
+import { Stage } from './stage/stage.tsx';
+import { TransportBar } from './stage/transport-bar.tsx';
+import type { Zoom } from './stage/zoom.ts';
 
 /** The video as it will be rendered. */
 export function Preview() {

@@ -6,7 +6,7 @@ import { useT } from '../../../words/use-t.ts';
 import { cancelNewCaption, finishNewCaption, typeCaption } from '../../commands/captions.ts';
 import type { Editor } from '../../controller/editor.ts';
 import { useEditor, useEditorState } from '../../controller/editor-context.ts';
-import { useTypedWords } from '../words/use-typed-words.ts';
+import { useTypedWords } from '../lettering/use-typed-words.ts';
 import { captionListMessages } from './caption-list-messages.ts';
 
 function show({ seek, select }: Editor, { id, start }: Caption) {

@@ -24,20 +24,20 @@ export function JoinCopies() {
 const Piece = memo(IncomingPiece);
 
 function Copy({ join }: { join: JoinWindow }) {
-  const { stage } = useEngine();
+  const { showing } = useEngine();
   const key = joinKey(join);
   const copy = useMoment(({ copies }) => copies.find((copy) => joinKey(copy.join) === key));
   const isReady = useRef(false);
   const onReady = useCallback(() => {
     if (isReady.current) return;
     isReady.current = true;
-    stage.copyIsReady(key, true);
-  }, [stage, key]);
+    showing.copyIsReady(key, true);
+  }, [showing, key]);
   useEffect(() => {
     return () => {
-      if (isReady.current) stage.copyIsReady(key, false);
+      if (isReady.current) showing.copyIsReady(key, false);
     };
-  }, [stage, key]);
+  }, [showing, key]);
   const isShown = copy?.isShown === true;
   return (
     <>

@@ -7,8 +7,8 @@ import type { EditorStore } from '../../controller/editor-store.ts';
 import { elementRate } from './element-rate.ts';
 import { type HandBack, handBack, handBackStill, startHandBack } from './hand-back.ts';
 import { nextTime } from './lead.ts';
+import type { NowShowing } from './now-showing.ts';
 import { type Reel, reel } from './reel.ts';
-import type { Stage } from './stage.ts';
 import { joinKey } from './staging.ts';
 
 /** A video this far from where playing begins is sought there first, in seconds. */
@@ -26,7 +26,10 @@ export interface MainPicture {
 }
 
 /** Keeps the main picture's video with the playhead, or the playhead with the video. */
-export function mainPicture({ now, subscribe }: Pick<EditorStore, 'now' | 'subscribe'>, stage: Stage): MainPicture {
+export function mainPicture(
+  { now, subscribe }: Pick<EditorStore, 'now' | 'subscribe'>,
+  showing: NowShowing,
+): MainPicture {
   const picture = reel(restart, onFrame);
   const decoded = new Set<string>();
   /** What the video was last started for. */
@@ -50,7 +53,7 @@ export function mainPicture({ now, subscribe }: Pick<EditorStore, 'now' | 'subsc
   function follow() {
     const { project, time, rate, playing } = now();
     if (!project) return;
-    const { clip: shown, held, uncovered } = stage.now();
+    const { clip: shown, held, uncovered } = showing.now();
     if (held && uncovered) coverSoon(joinKey(held));
     if (!held) takeover = undefined;
     const clip = footage(project, shown, time);
@@ -82,7 +85,7 @@ export function mainPicture({ now, subscribe }: Pick<EditorStore, 'now' | 'subsc
     requestAnimationFrame(() =>
       requestAnimationFrame(() => {
         coveredSoon = undefined;
-        stage.remember({ covered: key });
+        showing.remember({ covered: key });
       }),
     );
   }
@@ -90,7 +93,7 @@ export function mainPicture({ now, subscribe }: Pick<EditorStore, 'now' | 'subsc
   /** Lets the main picture take its place back from the copy that stands in for it, as soon as it can. */
   function takeBack(step: number) {
     const { project, time, rate, playing } = now();
-    const { held, uncovered } = stage.now();
+    const { held, uncovered } = showing.now();
     if (!project || !held || uncovered) return;
     const { b: clip } = held;
     const key = joinKey(held);
@@ -107,7 +110,7 @@ export function mainPicture({ now, subscribe }: Pick<EditorStore, 'now' | 'subsc
     if (order === 'wait') picture.pause();
     else if (order && 'seek' in order) picture.seek(order.seek);
     else if (order) picture.play(order.rate);
-    if (looked.isDone) stage.remember({ handedBack: key });
+    if (looked.isDone) showing.remember({ handedBack: key });
   }
 
   return {
@@ -118,7 +121,7 @@ export function mainPicture({ now, subscribe }: Pick<EditorStore, 'now' | 'subsc
     },
     advance: (step) => {
       const { project, time } = now();
-      const staging = stage.now();
+      const staging = showing.now();
       const { clip, held } = staging;
       const film = project && clip && isFootage(project, clip) ? picture.element() : undefined;
       if (held) {
@@ -135,7 +138,7 @@ export function mainPicture({ now, subscribe }: Pick<EditorStore, 'now' | 'subsc
       return lead.time;
     },
     start: () => {
-      const stops = [subscribe(follow), stage.subscribe(follow)];
+      const stops = [subscribe(follow), showing.subscribe(follow)];
       follow();
       return () => {
         for (const stop of stops) stop();

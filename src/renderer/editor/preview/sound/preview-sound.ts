@@ -1,8 +1,8 @@
 import { edgeWindows } from '../../../../shared/project/transition-windows.ts';
 import { type BridgeStore, bridgeStore } from '../../../stores/bridge-store.ts';
 import type { EditorStore } from '../../controller/editor-store.ts';
+import type { NowShowing } from '../playback/now-showing.ts';
 import type { Reel } from '../playback/reel.ts';
-import type { Stage } from '../playback/stage.ts';
 import { joinKey, type Staging } from '../playback/staging.ts';
 import { followLoudness, type Loudness, NO_LOUDNESS } from './loudness.ts';
 import { inGain, outGain } from './mix-items.ts';
@@ -28,7 +28,7 @@ export interface PreviewSound {
 /** What the preview sounds like: as the rendered file will. */
 export function previewSound(
   { now, subscribe }: Pick<EditorStore, 'now' | 'subscribe'>,
-  stage: Stage,
+  showing: NowShowing,
   picture: Reel,
 ): PreviewSound {
   const voices = createVoices();
@@ -49,7 +49,7 @@ export function previewSound(
     if (!project) return;
     // A gesture shows a new project with every move, and only the last may be one to measure.
     if (!dragging) measuring.follow(isLoudnessOn ? project : undefined);
-    const staging = stage.now();
+    const staging = showing.now();
     const level = (loudness.current() ?? NO_LOUDNESS).level;
     const master = edgeWindows(project)
       .filter(({ from, to }) => from <= time && time < to)
@@ -97,7 +97,7 @@ export function previewSound(
     tryAgain: measuring.tryAgain,
     generation,
     start: () => {
-      const stops = [holdOutput(), subscribe(follow), stage.subscribe(follow)];
+      const stops = [holdOutput(), subscribe(follow), showing.subscribe(follow)];
       follow();
       return () => {
         for (const stop of stops) stop();

@@ -4,7 +4,7 @@ import type { EditorStore } from '../../controller/editor-store.ts';
 import { type JoinMemory, NO_MEMORY, rememberedAt, type Staging, stagingAt } from './staging.ts';
 
 /** What the frame shows of the main track just now. */
-export interface Stage {
+export interface NowShowing {
   now(): Staging;
   /** Tells of changes that the Editor does not tell of. */
   subscribe(listener: () => void): () => void;
@@ -13,7 +13,7 @@ export interface Stage {
   copyIsReady(key: string, isReady: boolean): void;
 }
 
-export function createStage({ now }: Pick<EditorStore, 'now'>): Stage {
+export function nowShowing({ now }: Pick<EditorStore, 'now'>): NowShowing {
   const listeners = new Set<() => void>();
   let memory: JoinMemory = NO_MEMORY;
   let windows: { of: Project; joins: JoinWindow[] } | undefined;

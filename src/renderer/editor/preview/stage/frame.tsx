@@ -73,7 +73,7 @@ function usePicturePress() {
   const engine = useEngine();
   return (press: PointerEvent<HTMLElement>) => {
     const { project, selection } = editor.now();
-    const { clip, layoutAt } = engine.stage.now();
+    const { clip, layoutAt } = engine.showing.now();
     if (!project || press.button !== 0) return;
     if (!clip || clip.id !== selection.at(-1)) return editor.select(null);
     const framed = {

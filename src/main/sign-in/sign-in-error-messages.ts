@@ -1,4 +1,4 @@
-import { defineMessages } from './message.ts';
+import { defineMessages } from '../../shared/words/message.ts';
 
 export const signInMessages = defineMessages({
   linkRequired: {
