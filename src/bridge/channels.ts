@@ -1,20 +1,71 @@
 import type { ChannelNames, SignatureOf, ValueOf } from './channel.ts';
-import { accountRequests } from './channels/account.ts';
-import { applicationRequests } from './channels/application.ts';
-import { editingRequests } from './channels/editing.ts';
-import { events } from './channels/events.ts';
+import { accountEvents, accountRequests } from './channels/accounts.ts';
+import { applicationEvents, applicationRequests } from './channels/application.ts';
+import { captionEvents, captionRequests, captionStyleRequests } from './channels/captions.ts';
+import { clipEvents, clipRequests } from './channels/clips.ts';
+import { facecamRequests } from './channels/facecams.ts';
+import { feedbackRequests } from './channels/feedback.ts';
+import { fontRequests } from './channels/fonts.ts';
+import { highlightEvents, highlightRequests } from './channels/highlights.ts';
+import { linkEvents, linkRequests } from './channels/links.ts';
+import { liveEvents, liveRequests } from './channels/live.ts';
 import { mediaRequests } from './channels/media.ts';
-import { streamRequests } from './channels/streams.ts';
+import { postRequests } from './channels/posts.ts';
+import { presenceRequests } from './channels/presence.ts';
+import { projectEvents, projectRequests } from './channels/projects.ts';
+import { previewCopyRequests, renderEvents, renderRequests } from './channels/render.ts';
+import { reportRequests } from './channels/reports.ts';
+import { signInEvents, signInRequests } from './channels/sign-in.ts';
+import { syncEvents, syncRequests } from './channels/sync.ts';
+import { templateRequests } from './channels/templates.ts';
+import { toolEvents, toolRequests } from './channels/tools.ts';
+import { updateEvents, updateRequests } from './channels/updates.ts';
+import { vodRequests } from './channels/vods.ts';
 
-/** Everything that passes between the page and the main process. */
+/** Everything that the page may ask of the main process: a table for each folder of `src/main`. */
 export const requests = {
-  ...applicationRequests,
-  ...editingRequests,
-  ...streamRequests,
-  ...mediaRequests,
   ...accountRequests,
+  ...applicationRequests,
+  ...captionRequests,
+  ...captionStyleRequests,
+  ...clipRequests,
+  ...facecamRequests,
+  ...feedbackRequests,
+  ...fontRequests,
+  ...highlightRequests,
+  ...linkRequests,
+  ...liveRequests,
+  ...mediaRequests,
+  ...postRequests,
+  ...presenceRequests,
+  ...projectRequests,
+  ...renderRequests,
+  ...previewCopyRequests,
+  ...reportRequests,
+  ...signInRequests,
+  ...syncRequests,
+  ...templateRequests,
+  ...toolRequests,
+  ...updateRequests,
+  ...vodRequests,
 };
-export { events };
+
+/** What the main process tells the page. Most go to every window; comments name the others. */
+export const events = {
+  ...accountEvents,
+  ...applicationEvents,
+  ...captionEvents,
+  ...clipEvents,
+  ...highlightEvents,
+  ...linkEvents,
+  ...liveEvents,
+  ...projectEvents,
+  ...renderEvents,
+  ...signInEvents,
+  ...syncEvents,
+  ...toolEvents,
+  ...updateEvents,
+};
 
 export type RequestKey = keyof typeof requests;
 export type EventKey = keyof typeof events;

@@ -6,6 +6,8 @@ import { clamp } from '../shared/clamp.ts';
 export const Text = z.string();
 /** Checked by the subsystem that owns the value. */
 export const Anything = z.unknown();
+/** The most characters that the clipboard and the keyboard take at once. */
+export const PASTE_MAX = 1_000_000;
 export const textUpTo = (characters: number) => z.string().max(characters);
 
 export const clamped = (least: number, most: number) => z.number().transform((value) => clamp(value, least, most));

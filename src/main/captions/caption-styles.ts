@@ -1,4 +1,5 @@
 import { randomUUID } from 'node:crypto';
+import type { captionStyleRequests } from '../../bridge/channels/captions.ts';
 import {
   CaptionLookSchema,
   type CaptionStyle,
@@ -25,9 +26,7 @@ const change = (edit: (styles: readonly CaptionStyle[]) => CaptionStyle[]) =>
 /** The schema also holds the captions where they can be seen. */
 const lookOf = (settings: ProjectSettings) => CaptionLookSchema.parse(captionLook(settings));
 
-export const captionStyleHandlers: Handlers<
-  'listCaptionStyles' | 'saveCaptionStyle' | 'updateCaptionStyle' | 'deleteCaptionStyle'
-> = {
+export const captionStyleHandlers: Handlers<keyof typeof captionStyleRequests> = {
   listCaptionStyles: document.load,
   saveCaptionStyle: (name, settings) =>
     change((list) => [{ id: randomUUID(), name, updatedAt: Date.now(), look: lookOf(settings) }, ...list]),

@@ -1,3 +1,4 @@
+import type { clipRequests } from '../../bridge/channels/clips.ts';
 import type { Handlers } from '../core/handlers.ts';
 import { reportEditorOpened, reportEditorOpenFailed } from '../projects/editor-opened.ts';
 import { noteOnProject, readProject } from '../projects/project-store.ts';
@@ -5,18 +6,7 @@ import { applyTemplateToClips } from './clip-templates.ts';
 import { findClip, loadClips, patchClip, patchClips } from './clips-store.ts';
 import { clipMediaItem, projectForClip } from './open-clip.ts';
 
-type Served =
-  | 'getClips'
-  | 'openClip'
-  | 'importClip'
-  | 'removeClip'
-  | 'restoreClip'
-  | 'setClipNote'
-  | 'applyTemplateToClips'
-  | 'clipsWithFacecams'
-  | 'projectEdited';
-
-export const clipHandlers: Handlers<Served> = {
+export const clipHandlers: Handlers<keyof typeof clipRequests> = {
   getClips: loadClips,
   openClip: async (id) => {
     try {

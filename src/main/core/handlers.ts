@@ -13,7 +13,7 @@ type Handler<Call extends (...args: never[]) => unknown> = (
 
 /**
  * What a subsystem answers, by the keys of the channel table:
- * `export const clipHandlers = (clips: ClipLibrary): Handlers<'getClips' | 'openClip'> => ({ ... })`.
+ * `export const clipHandlers: Handlers<keyof typeof clipRequests> = { ... }`.
  * The arguments have passed the table's checks, the asking page's window follows them, and the user is signed in
  * where the table asks for it.
  */

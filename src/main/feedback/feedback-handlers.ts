@@ -1,3 +1,4 @@
+import type { feedbackRequests } from '../../bridge/channels/feedback.ts';
 import type { AppWindow } from '../../platform/app-window.ts';
 import type { Shell } from '../../platform/shell.ts';
 import type { Handlers } from '../core/handlers.ts';
@@ -13,7 +14,7 @@ import { postFeedback } from './send-feedback.ts';
 /** The page makes pictures smaller, but it has to hold them first. */
 const MAX_PICKED_PICTURE_BYTES = 50 * 1024 * 1024;
 
-export const feedbackHandlers = (shell: Shell): Handlers<'pickFeedbackPictures' | 'sendFeedback'> => ({
+export const feedbackHandlers = (shell: Shell): Handlers<keyof typeof feedbackRequests> => ({
   pickFeedbackPictures,
   sendFeedback: async (input, window) => {
     const { data } = FeedbackRequestSchema.safeParse(input);

@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import { readFile, writeFile } from 'node:fs/promises';
 import { basename, extname, join } from 'node:path';
-import type { AddedFontFiles } from '../../bridge/channels/media.ts';
+import type { AddedFontFiles } from '../../bridge/channels/fonts.ts';
 import type { UserFont } from '../../shared/fonts/user-font.ts';
 import { fontsFolder } from '../core/media-folders.ts';
 import { ensureFolder } from '../tools/own-temp.ts';

@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import { writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
-import type { AddedGoogleFont } from '../../bridge/channels/media.ts';
+import type { AddedGoogleFont } from '../../bridge/channels/fonts.ts';
 import { googleFontFile, googleFontStyles, validFamily } from '../../shared/fonts/google-fonts.ts';
 import { type FontFace, familyNamed } from '../../shared/fonts/user-font.ts';
 import { fontsFolder } from '../core/media-folders.ts';

@@ -1,3 +1,4 @@
+import type { fontRequests } from '../../bridge/channels/fonts.ts';
 import type { Handlers } from '../core/handlers.ts';
 import { translate } from '../core/translate.ts';
 import { chooseFiles } from '../media/choose-files.ts';
@@ -6,7 +7,7 @@ import { addFontFiles, FONT_EXTENSIONS } from './add-font-files.ts';
 import { addGoogleFont } from './add-google-font.ts';
 import { loadFonts } from './fonts-document.ts';
 
-export const fontHandlers: Handlers<'listFonts' | 'addGoogleFont' | 'addFontFiles'> = {
+export const fontHandlers: Handlers<keyof typeof fontRequests> = {
   listFonts: loadFonts,
   addGoogleFont: (family) => addGoogleFont(family),
   addFontFiles: async (window) =>

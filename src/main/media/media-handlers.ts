@@ -1,4 +1,5 @@
 import { dirname } from 'node:path';
+import type { mediaRequests } from '../../bridge/channels/media.ts';
 import { existingFolder } from '../../platform/desktop/existing-folder.ts';
 import type { FileRequest } from '../../platform/desktop/file-chooser.ts';
 import type { MediaKind } from '../../shared/project/media.ts';
@@ -8,8 +9,6 @@ import type { Handlers } from '../core/handlers.ts';
 import { currentSettings } from '../core/settings.ts';
 import { translate } from '../core/translate.ts';
 import { videosFolder } from '../core/user-data.ts';
-import { chooseOverlayPicture } from '../posts/overlay-pictures.ts';
-import { socialAvatar } from '../posts/social-avatars.ts';
 import { trackUsage, trackUsageOnce } from '../reports/track-usage.ts';
 import { dialogMessages } from '../words/dialog-messages.ts';
 import { chooseFiles } from './choose-files.ts';
@@ -19,9 +18,7 @@ import { kindFilter } from './kind-filter.ts';
 import { mediaPathOf, missingMediaIds } from './media-files.ts';
 import { keepPastedPicture } from './pasted-picture.ts';
 
-export const mediaHandlers: Handlers<
-  'importMedia' | 'missingMedia' | 'findMedia' | 'pastePicture' | 'chooseOverlayPicture' | 'socialAvatar'
-> = {
+export const mediaHandlers: Handlers<keyof typeof mediaRequests> = {
   importMedia: async (given, window) => {
     const imported = await importMedia(given ?? (await chooseFiles(window, 'upload-media', uploadRequest())));
     if (currentSettings().backgroundCaptions) {
@@ -50,8 +47,6 @@ export const mediaHandlers: Handlers<
     const path = await keepPastedPicture(bytes);
     return importMedia(path === null ? [] : [path]);
   },
-  chooseOverlayPicture,
-  socialAvatar: (platform, handle) => socialAvatar(platform, handle),
 };
 
 function uploadRequest(): FileRequest {

@@ -1,3 +1,4 @@
+import type { presenceRequests } from '../../bridge/channels/presence.ts';
 import type { PresenceScene } from '../../shared/presence/presence-scene.ts';
 import { translator } from '../../shared/words/translator.ts';
 import { buildSettings } from '../build-settings.ts';
@@ -32,7 +33,7 @@ export async function startPresence() {
   updatePresence();
 }
 
-export const presenceHandlers: Handlers<'reportPresence'> = {
+export const presenceHandlers: Handlers<keyof typeof presenceRequests> = {
   reportPresence: (reported) => {
     scene = reported;
     updatePresence();

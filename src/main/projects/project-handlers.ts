@@ -1,9 +1,12 @@
+import type { projectRequests } from '../../bridge/channels/projects.ts';
 import { failureReason } from '../../shared/words/failure.ts';
 import type { Handlers } from '../core/handlers.ts';
 import { trackUsageOnce } from '../reports/track-usage.ts';
+import { newProjectHandlers } from './new-project.ts';
 import { loadOpenProject, saveOpenProject } from './project-store.ts';
 
-export const projectHandlers: Handlers<'getProject' | 'saveProject'> = {
+export const projectHandlers: Handlers<keyof typeof projectRequests> = {
+  ...newProjectHandlers,
   getProject: loadOpenProject,
   saveProject: async (project) => {
     try {

@@ -27,7 +27,7 @@ export async function filesOfRenders(): Promise<string[]> {
   return jobs.filter(({ status }) => status !== 'done').flatMap(({ project }) => project.media.map(({ path }) => path));
 }
 
-export const renderRequests = renderHandlers(renderQueue, { trackUsage, sendCaptionSample: async () => {} });
+export const renderAnswers = renderHandlers(renderQueue, { trackUsage, sendCaptionSample: async () => {} });
 
 export async function startMeasuringEncoders() {
   await measureEncoders().catch((error) => {

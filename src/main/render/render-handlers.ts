@@ -1,3 +1,4 @@
+import type { renderRequests } from '../../bridge/channels/render.ts';
 import type { Project } from '../../shared/project/document.ts';
 import { validateProject } from '../../shared/project/parse.ts';
 import { failureReason } from '../../shared/words/failure.ts';
@@ -10,18 +11,6 @@ import { queuePositionProps } from './render-props.ts';
 import type { RenderQueue } from './render-queue.ts';
 import { renderStill, stopRenderStills } from './stills.ts';
 
-type Requests =
-  | 'getQueue'
-  | 'addToQueue'
-  | 'cancelRender'
-  | 'moveRender'
-  | 'retryRender'
-  | 'pauseQueue'
-  | 'renderStill'
-  | 'stopRenderStills'
-  | 'encoderStatus'
-  | 'measureLoudness';
-
 interface HandlerServices {
   trackUsage: TrackUsage;
   /** Offers the captions of a queued project as a sample; whoever does it decides whether it is sent. */
@@ -31,7 +20,7 @@ interface HandlerServices {
 export const renderHandlers = (
   queue: RenderQueue,
   { trackUsage, sendCaptionSample }: HandlerServices,
-): Handlers<Requests> => ({
+): Handlers<keyof typeof renderRequests> => ({
   getQueue: queue.get,
   addToQueue: async (project, groupIds, pictures, names) => {
     sendCaptionSample(project).catch((error) => console.warn('[training] caption sample not sent:', error));

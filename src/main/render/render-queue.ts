@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import { mkdir, readdir, rm, writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
-import type { DrawnImage, RenderName } from '../../bridge/channels/editing.ts';
+import type { DrawnImage, RenderName } from '../../bridge/channels/render.ts';
 import type { Project } from '../../shared/project/document.ts';
 import {
   EMPTY_QUEUE,

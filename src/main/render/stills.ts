@@ -1,6 +1,6 @@
 import { readFile, rm, writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
-import type { DrawnImage } from '../../bridge/channels/editing.ts';
+import type { DrawnImage } from '../../bridge/channels/render.ts';
 import type { Project } from '../../shared/project/document.ts';
 import { frameAt, stillRange } from '../../shared/render/chunk-plan.ts';
 import { stillArgs } from '../../shared/render/render-args.ts';

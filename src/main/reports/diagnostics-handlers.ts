@@ -1,3 +1,4 @@
+import type { reportRequests } from '../../bridge/channels/reports.ts';
 import type { Handlers } from '../core/handlers.ts';
 import { logActivity } from './activity-log.ts';
 import { fileDropLine } from './file-drop-line.ts';
@@ -9,20 +10,8 @@ import { countStalls } from './ui-performance.ts';
 import { pasteRefusedProps } from './usage-link.ts';
 import { reportVodVisit } from './vod-visits.ts';
 
-type Reports =
-  | 'supportReport'
-  | 'reportFacecam'
-  | 'reportFileDrop'
-  | 'reportPasteRefused'
-  | 'reportStalls'
-  | 'reportStreamPopOut'
-  | 'reportStreamReload'
-  | 'reportStreamWatch'
-  | 'reportView'
-  | 'reportVod';
-
 /** What the page tells of its screens. The channel table has checked every field. */
-export const diagnosticsHandlers: Handlers<Reports> = {
+export const diagnosticsHandlers: Handlers<keyof typeof reportRequests> = {
   supportReport: sendSupportReport,
   reportFacecam: (edit) => trackUsage('facecam_edited', edit),
   reportFileDrop: (drop) => {

@@ -1,3 +1,4 @@
+import type { signInRequests } from '../../bridge/channels/sign-in.ts';
 import type { Handlers } from '../core/handlers.ts';
 import { deleteAccount } from './delete-account.ts';
 import { linkLogin } from './link-login.ts';
@@ -7,19 +8,7 @@ import { cancelSignIn, signOut } from './sign-out.ts';
 import { startSignIn } from './start-sign-in.ts';
 import { setUsername, usernameSuggestion } from './username.ts';
 
-type Served =
-  | 'signInStatus'
-  | 'signIn'
-  | 'signInCancel'
-  | 'signOut'
-  | 'signInLink'
-  | 'signInTransfer'
-  | 'signInTransferConfirm'
-  | 'signInUsername'
-  | 'signInUsernameSuggestion'
-  | 'signInDeleteAccount';
-
-export const signInHandlers: Handlers<Served> = {
+export const signInHandlers: Handlers<keyof typeof signInRequests> = {
   signInStatus: getSignInStatus,
   signIn: startSignIn,
   signInCancel: cancelSignIn,

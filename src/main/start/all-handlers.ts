@@ -6,23 +6,21 @@ import type { Handlers } from '../core/handlers.ts';
 import { feedbackHandlers } from '../feedback/feedback-handlers.ts';
 import { fontHandlers } from '../fonts/font-handlers.ts';
 import { mediaHandlers } from '../media/media-handlers.ts';
+import { postHandlers } from '../posts/post-handlers.ts';
 import { presenceHandlers } from '../presence/presence.ts';
-import { newProjectHandlers } from '../projects/new-project.ts';
 import { projectHandlers } from '../projects/project-handlers.ts';
 import { previewCopyHandlers } from '../render/preview-copies/preview-copies.ts';
-import { renderQueue, renderRequests } from '../render/render-engine.ts';
+import { renderAnswers, renderQueue } from '../render/render-engine.ts';
 import { diagnosticsHandlers } from '../reports/diagnostics-handlers.ts';
 import { signInHandlers } from '../sign-in/sign-in-handlers.ts';
 import { templateHandlers } from '../templates/template-handlers.ts';
 import { toolHandlers } from '../tools/tool-downloads.ts';
 import { updateHandlers } from '../updates/start-updater.ts';
 import { applicationHandlers } from './application-handlers.ts';
-import { writtenFileHandlers } from './written-file-handlers.ts';
 
 /** Each subsystem adds its handlers here; a request that none of them answers fails. */
 export const allHandlers = (shell: Shell): Partial<Handlers> => ({
-  ...applicationHandlers(shell),
-  ...writtenFileHandlers(renderQueue.hasOutput),
+  ...applicationHandlers(shell, renderQueue.hasOutput),
   ...accountHandlers,
   ...signInHandlers,
   ...feedbackHandlers(shell),
@@ -32,10 +30,10 @@ export const allHandlers = (shell: Shell): Partial<Handlers> => ({
   ...updateHandlers,
   ...templateHandlers,
   ...toolHandlers,
-  ...renderRequests,
+  ...renderAnswers,
   ...previewCopyHandlers,
-  ...newProjectHandlers,
   ...mediaHandlers,
+  ...postHandlers,
   ...fontHandlers,
   ...clipHandlers,
   ...projectHandlers,

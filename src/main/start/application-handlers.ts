@@ -1,3 +1,4 @@
+import type { applicationRequests } from '../../bridge/channels/application.ts';
 import { runProgram } from '../../platform/desktop/run-program.ts';
 import type { Shell } from '../../platform/shell.ts';
 import { singleLinkIn } from '../../shared/links/pasted-links.ts';
@@ -13,26 +14,13 @@ import { readInstallId } from '../reports/install-id.ts';
 import { reportingEnabled } from '../reports/reporting-enabled.ts';
 import { trackUsage } from '../reports/track-usage.ts';
 import { isFullScreen } from './main-window.ts';
-
-type Served =
-  | 'appInfo'
-  | 'systemInfo'
-  | 'naturalScrolling'
-  | 'getSettings'
-  | 'updateSettings'
-  | 'windowFullScreen'
-  | 'setFrameColour'
-  | 'setTitleBarHeight'
-  | 'chooseFolder'
-  | 'clearClipboard'
-  | 'clipboardText'
-  | 'clipboardLink'
-  | 'copyText'
-  | 'insertText'
-  | 'deleteSelection';
+import { writtenFileHandlers } from './written-file-handlers.ts';
 
 /** What the application answers by itself. */
-export const applicationHandlers = (shell: Shell): Handlers<Served> => ({
+export const applicationHandlers = (
+  shell: Shell,
+  fileInQueue: (path: string) => boolean,
+): Handlers<keyof typeof applicationRequests> => ({
   appInfo: () => ({
     version: buildSettings.version,
     platform: process.platform,
@@ -70,6 +58,7 @@ export const applicationHandlers = (shell: Shell): Handlers<Served> => ({
     const [folder] = await chooseFiles(window, 'folder', { pick: 'folder', title, ...startAt });
     return folder ?? null;
   },
+  ...writtenFileHandlers(fileInQueue),
 
   clearClipboard: () => shell.writeClipboard(''),
   clipboardText: () => shell.readClipboard(),

@@ -1,3 +1,4 @@
+import type { templateRequests } from '../../bridge/channels/templates.ts';
 import type { Handlers } from '../core/handlers.ts';
 import { translate } from '../core/translate.ts';
 import { templateNameMessages } from '../words/template-name-messages.ts';
@@ -12,9 +13,7 @@ import {
 } from './template-store.ts';
 
 /** Every answer is the whole document, which the page takes as its new copy. */
-export const templateHandlers: Handlers<
-  'listTemplates' | 'saveTemplate' | 'overwriteTemplate' | 'updateTemplate' | 'duplicateTemplate' | 'deleteTemplate'
-> = {
+export const templateHandlers: Handlers<Exclude<keyof typeof templateRequests, 'templateSample'>> = {
   listTemplates: loadTemplates,
   saveTemplate: (project, name, camProject, facecam) =>
     createTemplate(name || translate(templateNameMessages.template), project, camProject, facecam),

@@ -5,6 +5,7 @@ import { pipeline } from 'node:stream/promises';
 import { setTimeout as sleep } from 'node:timers/promises';
 import { createBrotliDecompress } from 'node:zlib';
 import { extract } from 'tar';
+import type { toolRequests } from '../../bridge/channels/tools.ts';
 import type { ToolName, ToolsStatus } from '../../shared/system/tools-status.ts';
 import { failureReason } from '../../shared/words/failure.ts';
 import type { Handlers } from '../core/handlers.ts';
@@ -36,7 +37,7 @@ let running = false;
 const waiting = new Map<ToolName, Set<() => void>>();
 
 export const currentToolsStatus = () => status;
-export const toolHandlers: Handlers<'toolsStatus'> = { toolsStatus: currentToolsStatus };
+export const toolHandlers: Handlers<keyof typeof toolRequests> = { toolsStatus: currentToolsStatus };
 
 /** Progress comes often and is told now and then; everything else is told at once. */
 function publish(next: ToolsStatus, forced = true) {

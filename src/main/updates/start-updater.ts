@@ -1,3 +1,4 @@
+import type { updateRequests } from '../../bridge/channels/updates.ts';
 import type { AppWindow } from '../../platform/app-window.ts';
 import { buildSettings } from '../build-settings.ts';
 import type { Handlers } from '../core/handlers.ts';
@@ -46,7 +47,7 @@ async function tellOfNewer(feed: string) {
 export const keepCurrentVersion = () => updater?.keepCurrentVersion();
 export const installUpdateAtQuit = () => updater?.installAtQuit();
 
-export const updateHandlers: Handlers<'updateStatus' | 'restartToUpdate'> = {
+export const updateHandlers: Handlers<keyof typeof updateRequests> = {
   updateStatus: getUpdateStatus,
   restartToUpdate: async () => (await updater?.restart()) ?? false,
 };

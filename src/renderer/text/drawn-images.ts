@@ -1,4 +1,4 @@
-import type { DrawnImage } from '../../bridge/channels/editing.ts';
+import type { DrawnImage } from '../../bridge/channels/render.ts';
 import { captionsWrittenIn } from '../../shared/captions/caption-languages.ts';
 import type { Project } from '../../shared/project/document.ts';
 import { ASPECT_RATIO } from '../../shared/project/settings.ts';

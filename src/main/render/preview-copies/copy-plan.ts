@@ -1,4 +1,4 @@
-import type { PreviewCheck } from '../../../bridge/channels/editing.ts';
+import type { PreviewCheck } from '../../../bridge/channels/render.ts';
 import { type Encoder, encoderArgs } from '../../../shared/render/encoders.ts';
 import { fileInput } from '../../../shared/render/picture-input.ts';
 import { isVideoStream, type ProbeAnswer, parseFrameRate } from '../../tools/media-probe.ts';

@@ -1,6 +1,6 @@
 import { mkdir, rename, rm } from 'node:fs/promises';
 import { extname } from 'node:path';
-import type { PreviewCheck } from '../../../bridge/channels/editing.ts';
+import type { PreviewCheck } from '../../../bridge/channels/render.ts';
 import type { Encoder } from '../../../shared/render/encoders.ts';
 import { type FailureReason, failureReason } from '../../../shared/words/failure.ts';
 import { trackUsage } from '../../reports/track-usage.ts';

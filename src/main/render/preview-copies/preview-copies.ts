@@ -1,6 +1,6 @@
 import { stat } from 'node:fs/promises';
 import { basename } from 'node:path';
-import type { PreviewCheck, PreviewCopyAnswer } from '../../../bridge/channels/editing.ts';
+import type { PreviewCheck, PreviewCopyAnswer, previewCopyRequests } from '../../../bridge/channels/render.ts';
 import type { AppWindow } from '../../../platform/app-window.ts';
 import type { Project } from '../../../shared/project/document.ts';
 import type { Handlers } from '../../core/handlers.ts';
@@ -124,6 +124,6 @@ export function startPreviewCopies() {
   return pruneCopies();
 }
 
-export const previewCopyHandlers: Handlers<'previewCopy'> = {
+export const previewCopyHandlers: Handlers<keyof typeof previewCopyRequests> = {
   previewCopy: (mediaId, check, again, window) => previewCopy(window, mediaId, check, again === true),
 };

@@ -1,6 +1,6 @@
 import './sync-choice-dialog.css';
 import { useState } from 'react';
-import type { SyncChoice } from '../../../bridge/channels/account.ts';
+import type { SyncChoice } from '../../../bridge/channels/sync.ts';
 import type { SetupCounts } from '../../../shared/sync/sync-status.ts';
 import { Modal } from '../../widgets/modal.tsx';
 import { useT } from '../../words/use-t.ts';

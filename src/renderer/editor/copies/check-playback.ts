@@ -1,4 +1,4 @@
-import type { PreviewCheck } from '../../../bridge/channels/editing.ts';
+import type { PreviewCheck } from '../../../bridge/channels/render.ts';
 import type { Media } from '../../../shared/project/media.ts';
 
 const CHECK_MS = 15_000;

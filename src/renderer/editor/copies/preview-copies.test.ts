@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import type { PreviewCheck, PreviewCopyAnswer } from '../../../bridge/channels/editing.ts';
+import type { PreviewCheck, PreviewCopyAnswer } from '../../../bridge/channels/render.ts';
 import { sampleMedia, sampleProject } from '../../../shared/project/samples.ts';
 import { mediaFound } from '../../frame/media-address.ts';
 import { editorStore } from '../controller/editor-store.ts';

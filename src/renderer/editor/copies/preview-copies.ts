@@ -1,4 +1,4 @@
-import type { PreviewCheck, PreviewCopyAnswer } from '../../../bridge/channels/editing.ts';
+import type { PreviewCheck, PreviewCopyAnswer } from '../../../bridge/channels/render.ts';
 import type { Media } from '../../../shared/project/media.ts';
 import { type FailureReason, failureReason } from '../../../shared/words/failure.ts';
 import { mediaFileSrc, mediaFound } from '../../frame/media-address.ts';

@@ -1,4 +1,4 @@
-import type { RenderName } from '../../../bridge/channels/editing.ts';
+import type { RenderName } from '../../../bridge/channels/render.ts';
 import { countRender } from '../../../shared/accounts/group-files.ts';
 import { nextClip } from '../../../shared/clips/clip-order.ts';
 import { textFamily } from '../../../shared/looks/caption-face.ts';

@@ -1,5 +1,5 @@
 import type { Bridge } from '../../../bridge/bridge.ts';
-import type { DrawnImage, RenderName } from '../../../bridge/channels/editing.ts';
+import type { DrawnImage, RenderName } from '../../../bridge/channels/render.ts';
 import type { AccountsDocument } from '../../../shared/accounts/accounts-document.ts';
 import type { Project } from '../../../shared/project/document.ts';
 import type { Template } from '../../../shared/templates/template.ts';

@@ -1,4 +1,4 @@
-import { RENDER_NAME_MAX, type RenderName } from '../../../bridge/channels/editing.ts';
+import { RENDER_NAME_MAX, type RenderName } from '../../../bridge/channels/render.ts';
 import { type AccountsDocument, DEFAULT_NAME_PATTERN } from '../../../shared/accounts/accounts-document.ts';
 import { fillNamePattern, groupFileName } from '../../../shared/accounts/group-files.ts';
 import type { Project } from '../../../shared/project/document.ts';

@@ -1,15 +1,11 @@
 import { z } from 'zod';
 import { type Project, ProjectSchema } from '../../shared/project/document.ts';
-import { TEMPLATE_FACECAM, type TemplateFacecam } from '../../shared/project/facecam.ts';
 import type { QueueDocument } from '../../shared/queue/queue-document.ts';
 import type { EncoderStatus } from '../../shared/render/encoder-ranking.ts';
 import type { LoudnessLevel } from '../../shared/render/sound-filters.ts';
-import type { TemplatesDocument } from '../../shared/templates/templates-document.ts';
 import type { FailureReason } from '../../shared/words/failure.ts';
-import { request } from '../channel.ts';
-import { Anything, entriesOf, OnlyTrue, optional, orNone, Text } from '../checks.ts';
-
-/** The open project, templates, and what renders them. */
+import { event, request } from '../channel.ts';
+import { Anything, entriesOf, OnlyTrue, Text } from '../checks.ts';
 
 /** A picture of a text, caption or shape, drawn by the page for a render. */
 export const DrawnImageSchema = z.object({
@@ -36,34 +32,7 @@ export type PreviewCheck = z.infer<typeof PreviewCheckSchema>;
 export type PreviewCopyAnswer =
   { status: 'ready' | 'cancelled' | 'missing' } | { status: 'failed'; reason: FailureReason };
 
-const Facecam = orNone(z.enum(TEMPLATE_FACECAM));
-/** No template has this id, and so it leaves the templates as they are. */
-const TemplateId = Text.catch('');
-
-export const editingRequests = {
-  getProject: request<() => Project>('project:get', [], { beforeSignIn: true }),
-  newProject: request<(paths?: string[], streamerId?: string) => Project | 'unreadable' | null>('project:new', [
-    optional(entriesOf(Text)),
-    orNone(Text),
-  ]),
-  /** The store checks the project itself, so that it also hears of those that cannot be saved. */
-  saveProject: request<(project: Project) => Project>('project:save', [z.custom<Project>()]),
-
-  listTemplates: request<() => TemplatesDocument>('templates:list', [], { beforeSignIn: true }),
-  saveTemplate: request<
-    (project: Project, name?: string, camProject?: Project, facecam?: TemplateFacecam) => TemplatesDocument
-  >('templates:save', [ProjectSchema, orNone(z.string().trim()), optional(ProjectSchema), Facecam]),
-  updateTemplate: request<(id: string, patch: unknown) => TemplatesDocument>('templates:update', [
-    TemplateId,
-    Anything,
-  ]),
-  overwriteTemplate: request<
-    (id: string, project: Project, camProject?: Project, facecam?: TemplateFacecam) => TemplatesDocument
-  >('templates:overwrite', [TemplateId, ProjectSchema, optional(ProjectSchema), Facecam]),
-  duplicateTemplate: request<(id: string) => TemplatesDocument>('templates:duplicate', [TemplateId]),
-  deleteTemplate: request<(id: string) => TemplatesDocument>('templates:delete', [TemplateId]),
-  templateSample: request<() => Project>('templates:sample', []),
-
+export const renderRequests = {
   getQueue: request<() => QueueDocument>('queue:get', [], { beforeSignIn: true }),
   addToQueue: request<
     (project: Project, groupIds: (string | null)[], texts: DrawnImage[], names?: RenderName[]) => string
@@ -80,6 +49,7 @@ export const editingRequests = {
   }),
   pauseQueue: request<(paused: boolean) => void>('queue:pause', [OnlyTrue]),
   retryRender: request<(jobId: string) => void>('queue:retry', [Text], { otherwise: undefined }),
+
   renderStill: request<(project: Project, texts: DrawnImage[], seconds: number) => string | null>('queue:still', [
     ProjectSchema,
     entriesOf(DrawnImageSchema),
@@ -93,9 +63,22 @@ export const editingRequests = {
       project: unknown,
     ) => { status: 'measured'; level: LoudnessLevel | null } | { status: 'failed'; reason: FailureReason }
   >('editor:measureLoudness', [Anything]),
+};
+
+export const previewCopyRequests = {
   previewCopy: request<(mediaId: string, check: PreviewCheck, again?: boolean) => PreviewCopyAnswer>(
     'media:previewCopy',
     [Text, PreviewCheckSchema, OnlyTrue],
     { otherwise: { status: 'missing' } },
+  ),
+};
+
+export const renderEvents = {
+  queueChanged: event<QueueDocument>()('queue:changed', 'onQueue'),
+  encodersStatusChanged: event<EncoderStatus>()('encoders:statusChanged', 'onEncoderStatus'),
+  /** To the pages that asked for the copy; null while it waits for another one. */
+  previewCopyProgress: event<{ mediaId: string; percent: number | null }>()(
+    'media:previewCopyProgress',
+    'onPreviewCopyProgress',
   ),
 };

@@ -1,18 +1,10 @@
 import { z } from 'zod';
 import { CAPTION_STYLES } from '../../shared/settings/choices.ts';
-import { SIGN_IN_PROVIDERS, type SignInProvider } from '../../shared/sign-in/providers.ts';
-import type { SignInStatus } from '../../shared/sign-in/sign-in-status.ts';
-import type { SyncStatus } from '../../shared/sync/sync-status.ts';
-import type { FailureReason } from '../../shared/words/failure.ts';
-import { request } from '../channel.ts';
+import { event, request } from '../channel.ts';
 import { Anything, entriesOf, OnlyTrue, orNone, Text } from '../checks.ts';
 
-/** The account with its sign-in and sync, and the highlights that the service finds in VODs. */
-
-const Provider = z.enum(SIGN_IN_PROVIDERS, 'unknown login');
-
-export const SYNC_CHOICES = ['both', 'computer', 'account'] as const;
-export type SyncChoice = (typeof SYNC_CHOICES)[number];
+export const HIGHLIGHT_LEVELS = ['very-likely', 'likely', 'maybe'] as const;
+export type HighlightLevel = (typeof HIGHLIGHT_LEVELS)[number];
 
 const Place = z.int().min(0);
 /** What one request may ask to be made before the rest. */
@@ -37,21 +29,8 @@ export type NotAClip = z.infer<typeof NotAClipSchema>;
 
 const noHighlights = { otherwise: { phase: 'off' } };
 
-export const accountRequests = {
-  signInStatus: request<() => SignInStatus>('signin:status', [], { beforeSignIn: true }),
-  signIn: request<(provider: SignInProvider) => SignInStatus>('signin:start', [Provider], { beforeSignIn: true }),
-  signInCancel: request<() => void>('signin:cancel', [], { beforeSignIn: true }),
-  signOut: request<() => void>('signin:signOut', [], { beforeSignIn: true }),
-  signInLink: request<(provider: SignInProvider) => SignInStatus>('signin:link', [Provider]),
-  signInTransfer: request<(provider: SignInProvider) => SignInStatus>('signin:transfer', [Provider]),
-  signInTransferConfirm: request<() => SignInStatus>('signin:transferConfirm', []),
-  signInUsername: request<(username: string) => SignInStatus>('signin:username', [z.custom<string>()]),
-  signInUsernameSuggestion: request<() => string | null>('signin:usernameSuggestion', []),
-  signInDeleteAccount: request<() => { ok: true } | { ok: false; reason: FailureReason }>('signin:deleteAccount', []),
-
-  syncStatus: request<() => SyncStatus>('sync:status', [], { beforeSignIn: true }),
-  syncChoose: request<(choice: SyncChoice) => void>('sync:choose', [z.enum(SYNC_CHOICES, 'unknown choice')]),
-
+/** The highlights that the service finds in VODs, with their captions and pictures. */
+export const highlightRequests = {
   vodHighlights: request<(vodId: string) => unknown>('highlights:vod', [Text], noHighlights),
   findVodHighlights: request<(vodId: string, upTo?: number) => unknown>(
     'highlights:find',
@@ -60,6 +39,13 @@ export const accountRequests = {
   ),
   againVodHighlights: request<(vodId: string) => unknown>('highlights:again', [Text], noHighlights),
   stopVodHighlights: request<(vodId: string) => unknown>('highlights:stop', [Text], noHighlights),
+  highlightsWanted: request<(vodId: string, wanted: WantedHighlight[]) => void>(
+    'highlights:wanted',
+    [Text, entriesOf(WantedSchema, WANTED_MAX)],
+    { otherwise: undefined },
+  ),
+
+  vodCaptions: request<(vodId: string) => unknown>('highlights:captions', [Text], { otherwise: null }),
   highlightCaption: request<(vodId: string, highlight: number, again?: boolean) => void>(
     'highlights:caption',
     [Text, Place, OnlyTrue],
@@ -68,12 +54,7 @@ export const accountRequests = {
   highlightCaptionStyle: request<
     (vodId: string, highlight: number, style: (typeof CAPTION_STYLES)[number] | null) => void
   >('highlights:captionStyle', [Text, Place, z.enum(CAPTION_STYLES).nullable()], { otherwise: undefined }),
-  vodCaptions: request<(vodId: string) => unknown>('highlights:captions', [Text], { otherwise: null }),
-  highlightsWanted: request<(vodId: string, wanted: WantedHighlight[]) => void>(
-    'highlights:wanted',
-    [Text, entriesOf(WantedSchema, WANTED_MAX)],
-    { otherwise: undefined },
-  ),
+
   vodPictures: request<(vodId: string) => unknown[]>('highlights:pictures', [Text], { otherwise: [] }),
   vodFilmWanted: request<(vodId: string, times: number[]) => number[]>(
     'highlights:filmWanted',
@@ -85,6 +66,7 @@ export const accountRequests = {
     [Text, z.number(), z.number()],
     { valid: (_vodId, from, to) => to > from && to - from <= 1800, otherwise: null },
   ),
+
   highlightNotAClip: request<(vodId: string, highlight: HighlightSpan, said: NotAClip) => void>(
     'highlights:notAClip',
     [Text, SpanSchema, NotAClipSchema],
@@ -93,8 +75,15 @@ export const accountRequests = {
   reportHighlight: request<(vodId: string, event: unknown) => void>('highlights:report', [Text, Anything], {
     otherwise: undefined,
   }),
-  vodDetails: request<(vodId: string) => unknown>('links:vodDetails', [Text], {
-    otherwise: { chapters: [], muted: [], clips: null, heat: [] },
-  }),
-  vodComments: request<(vodId: string) => unknown>('links:vodComments', [Text], { otherwise: null }),
+};
+
+export const highlightEvents = {
+  highlightsChanged: event<{ key: string; state: unknown }>()('highlights:changed', 'onVodHighlights'),
+  highlightsCaptionsChanged: event<{ key: string; captions: unknown }>()('highlights:captionsChanged', 'onVodCaptions'),
+  highlightsPicturesChanged: event<{ key: string; pictures: unknown[]; missed?: unknown }>()(
+    'highlights:picturesChanged',
+    'onVodPictures',
+  ),
+  /** To the main window: the key of the VOD to open. */
+  highlightsOpenVod: event<string>()('highlights:openVod', 'onOpenVod'),
 };

@@ -1,0 +1,19 @@
+import { z } from 'zod';
+import type { Project } from '../../shared/project/document.ts';
+import { event, request } from '../channel.ts';
+import { entriesOf, optional, orNone, Text } from '../checks.ts';
+
+export const projectRequests = {
+  getProject: request<() => Project>('project:get', [], { beforeSignIn: true }),
+  newProject: request<(paths?: string[], streamerId?: string) => Project | 'unreadable' | null>('project:new', [
+    optional(entriesOf(Text)),
+    orNone(Text),
+  ]),
+  /** The store checks the project itself, so that it also hears of those that cannot be saved. */
+  saveProject: request<(project: Project) => Project>('project:save', [z.custom<Project>()]),
+};
+
+export const projectEvents = {
+  /** To the page that asked for the project, once its files are chosen. */
+  projectReading: event()('project:reading', 'onNewProjectReading'),
+};
