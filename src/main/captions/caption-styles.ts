@@ -1,24 +1,13 @@
 import { randomUUID } from 'node:crypto';
 import type { captionStyleRequests } from '../../bridge/channels/captions.ts';
-import {
-  CaptionLookSchema,
-  type CaptionStyle,
-  CaptionStyleSchema,
-  type CaptionStylesDocument,
-} from '../../shared/looks/caption-look.ts';
+import { CaptionLookSchema, type CaptionStyle, parseCaptionStyles } from '../../shared/looks/caption-look.ts';
 import { captionLook, type ProjectSettings } from '../../shared/project/settings.ts';
-import { createDocument, recordsIn } from '../core/document.ts';
+import { createDocument } from '../core/document.ts';
 import type { Handlers } from '../core/handlers.ts';
 import { inUserData } from '../core/user-data.ts';
 
 /** The caption looks that the user saved under a name, the newest first. */
-const document = createDocument<CaptionStylesDocument>(
-  () => inUserData('caption-styles.json'),
-  (raw) => {
-    const { value: styles, isWhole } = recordsIn(raw, 'styles', CaptionStyleSchema);
-    return { value: { version: 1, styles }, isWhole };
-  },
-);
+const document = createDocument(() => inUserData('caption-styles.json'), parseCaptionStyles);
 
 const change = (edit: (styles: readonly CaptionStyle[]) => CaptionStyle[]) =>
   document.change(({ styles }) => ({ version: 1, styles: edit(styles) }));

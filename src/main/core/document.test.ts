@@ -3,7 +3,8 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { z } from 'zod';
-import { createDocument, recordsIn } from './document.ts';
+import { recordsIn } from '../../shared/repair.ts';
+import { createDocument } from './document.ts';
 import { pendingJsonWrites } from './json-file.ts';
 
 let folder = '';

@@ -1,14 +1,6 @@
 import { basename } from 'node:path';
-import type { z } from 'zod';
-import { isRecord } from '../../shared/settings/repair.ts';
+import type { Understood } from '../../shared/repair.ts';
 import { keepDamaged, readJsonFile, writeJsonFile } from './json-file.ts';
-
-/** What a file's text stands for. */
-export interface Understood<Value> {
-  readonly value: Value;
-  /** Nothing was dropped. Otherwise a copy of the file is kept aside, before a change overwrites it. */
-  readonly isWhole: boolean;
-}
 
 /** A value of the document, with its place in the order of changes. */
 interface State<Value> {
@@ -18,7 +10,8 @@ interface State<Value> {
 
 /**
  * A document of the user: read once, held in memory, replaced whole by every change and then written.
- * `understand` makes a value of whatever the file holds, and of undefined where there is none.
+ * `understand` makes a value of whatever the file holds, and of undefined where there is none. Of a file that it does not
+ * understand whole a copy is kept aside, before a change overwrites it.
  */
 export function createDocument<Value>(file: () => string, understand: (raw: unknown) => Understood<Value>) {
   let current: State<Value> | undefined;
@@ -118,19 +111,4 @@ function tell<Value>(listeners: ReadonlySet<Listener<Value>>, value: Value) {
       console.error("[documents] a change's listener failed", error);
     }
   }
-}
-
-/** The records of a stored list, each understood by itself. */
-export function recordsIn<Schema extends z.ZodType>(
-  raw: unknown,
-  key: string,
-  schema: Schema,
-): Understood<z.output<Schema>[]> {
-  const list = isRecord(raw) ? raw[key] : undefined;
-  if (!Array.isArray(list)) return { value: [], isWhole: false };
-  const value = list.flatMap((entry) => {
-    const { success, data } = schema.safeParse(entry);
-    return success ? [data] : [];
-  });
-  return { value, isWhole: value.length === list.length };
 }

@@ -1,5 +1,5 @@
+import { isRecord } from '../../shared/repair.ts';
 import { type AppSettings, applySettingsPatch, defaultSettings } from '../../shared/settings/app-settings.ts';
-import { isRecord } from '../../shared/settings/repair.ts';
 import { settingsFromFile } from '../../shared/settings/settings-file.ts';
 import { keepDamaged, readJsonFile, writeJsonFile } from './json-file.ts';
 

@@ -1,22 +1,11 @@
-import { type FontsDocument, type UserFont, UserFontSchema } from '../../shared/fonts/user-font.ts';
-import { keepDamaged, readJsonFile, writeJsonFile } from '../core/json-file.ts';
+import { type FontsDocument, parseFontsDocument, type UserFont } from '../../shared/fonts/user-font.ts';
+import { createDocument } from '../core/document.ts';
 import { inUserData } from '../core/user-data.ts';
 
-/** The families that the user added. Read on first use. */
-let current: FontsDocument | null = null;
+/** The families that the user added. */
+const document = createDocument(() => inUserData('fonts.json'), parseFontsDocument);
 
-const file = () => inUserData('fonts.json');
-
-export async function loadFonts(): Promise<FontsDocument> {
-  if (current) return current;
-  const raw = await readJsonFile(file());
-  const stored = typeof raw === 'object' && raw && 'fonts' in raw && Array.isArray(raw.fonts) ? raw.fonts : [];
-  const fonts = stored.map((entry) => UserFontSchema.safeParse(entry).data).filter((font) => font !== undefined);
-  if (fonts.length < stored.length) await keepDamaged(file());
-  // Whoever read it first may have changed it since.
-  current ??= { version: 1, fonts };
-  return current;
-}
+export const loadFonts = document.load;
 
 let turn: Promise<unknown> = Promise.resolve();
 
@@ -28,9 +17,7 @@ export function addFonts(
     const { fonts } = await loadFonts();
     const added = await find(fonts);
     if (added.length === 0) return loadFonts();
-    current = { version: 1, fonts: [...fonts, ...added] };
-    await writeJsonFile(file(), current);
-    return current;
+    return document.change(() => ({ version: 1, fonts: [...fonts, ...added] }));
   });
   turn = next.catch(() => {});
   return next;

@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import type { Socket } from 'node:net';
-import { isRecord } from '../../shared/settings/repair.ts';
+import { isRecord } from '../../shared/repair.ts';
 import { DISCORD_OPS, discordFrame, readDiscordFrames } from './discord-frames.ts';
 
 /** What the user's profile shows, in Discord's words. */

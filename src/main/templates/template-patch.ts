@@ -1,6 +1,6 @@
 import { z } from 'zod';
 import { ColorField } from '../../shared/project/fields.ts';
-import { isRecord } from '../../shared/settings/repair.ts';
+import { isRecord } from '../../shared/repair.ts';
 import { CATEGORY_MAX, TEMPLATE_ICONS, type Template } from '../../shared/templates/template.ts';
 
 /** What can be changed of a template without designing it anew. */

@@ -3,58 +3,28 @@ import { linkTemplate } from '../../shared/accounts/groups.ts';
 import type { Project } from '../../shared/project/document.ts';
 import type { TemplateFacecam } from '../../shared/project/facecam.ts';
 import { SafeIdSchema } from '../../shared/project/fields.ts';
-import { isRecord } from '../../shared/settings/repair.ts';
 import { badgeOf } from '../../shared/templates/badge.ts';
 import type { Template } from '../../shared/templates/template.ts';
 import { parseTemplatesDocument, type TemplatesDocument } from '../../shared/templates/templates-document.ts';
 import { accountsNow, commitAccounts, showAccounts } from '../accounts/accounts-store.ts';
-import { keepDamaged, readJsonFile, writeJsonFile } from '../core/json-file.ts';
+import { createDocument } from '../core/document.ts';
 import { inUserData } from '../core/user-data.ts';
 import { makeTemplate } from './make-template.ts';
 import type { TemplatePatch } from './template-patch.ts';
 import { copyTemplatePictures, withCopiedPictures } from './template-pictures.ts';
 
-/** Read on first use. */
-let current: TemplatesDocument | null = null;
-const listeners = new Set<() => void>();
+const document = createDocument(() => inUserData('templates.json'), parseTemplatesDocument);
 
-const file = () => inUserData('templates.json');
-
-export async function loadTemplates(): Promise<TemplatesDocument> {
-  if (current) return current;
-  const raw = await readJsonFile(file());
-  const stored = parseTemplatesDocument(raw);
-  const isWhole = isRecord(raw) && Array.isArray(raw.templates) && raw.templates.length === stored.templates.length;
-  if (raw !== undefined && !isWhole) await keepDamaged(file());
-  // Whoever read it first may have changed it since.
-  current ??= stored;
-  return current;
-}
-
+export const loadTemplates = document.load;
 /** Called after every change that was saved. */
-export const onTemplatesChanged = (listener: () => void) => {
-  listeners.add(listener);
-};
+export const onTemplatesChanged = document.onSaved;
 
 /** Puts another document in the place of the present one, as sync does. */
-export async function saveTemplates(document: TemplatesDocument): Promise<TemplatesDocument> {
-  current = document;
-  await writeJsonFile(file(), document);
-  for (const listener of listeners) {
-    try {
-      listener();
-    } catch (error) {
-      console.error("[templates] a change's listener failed", error);
-    }
-  }
-  return document;
-}
+export const saveTemplates = (templates: TemplatesDocument) => document.change(() => templates);
 
 /** Files may have been copied since an edit began, so it is made to the templates as they are by now. */
-async function change(edit: (templates: readonly Template[]) => Template[]): Promise<TemplatesDocument> {
-  const { templates } = await loadTemplates();
-  return saveTemplates({ version: 1, templates: edit(templates) });
-}
+const change = (edit: (templates: readonly Template[]) => Template[]) =>
+  document.change(({ templates }) => ({ version: 1, templates: edit(templates) }));
 
 const findTemplate = async (id: string) => (await loadTemplates()).templates.find((template) => template.id === id);
 

@@ -1,6 +1,6 @@
 import { z } from 'zod';
 import { MediaSourceSchema } from '../project/media.ts';
-import { isRecord } from '../settings/repair.ts';
+import { recordsIn, type Understood } from '../repair.ts';
 
 const Name = z.string().min(1);
 /** Milliseconds since 1970, or null for what has not happened. */
@@ -40,8 +40,7 @@ export interface ClipsDocument {
 }
 
 /** Leaves out the clips that cannot be read. */
-export function parseClipsDocument(value: unknown): ClipsDocument {
-  const stored = isRecord(value) && Array.isArray(value.clips) ? value.clips : [];
-  const clips = stored.map((entry) => ClipRecordSchema.safeParse(entry).data).filter((entry) => entry !== undefined);
-  return { version: CLIPS_VERSION, clips };
+export function parseClipsDocument(stored: unknown): Understood<ClipsDocument> {
+  const { value: clips, isWhole } = recordsIn(stored, 'clips', ClipRecordSchema);
+  return { value: { version: CLIPS_VERSION, clips }, isWhole };
 }

@@ -1,4 +1,5 @@
 import { z } from 'zod';
+import { recordsIn, type Understood } from '../repair.ts';
 
 const FaceSchema = z.object({
   /** The file's name in the folder of the user's fonts. */
@@ -9,7 +10,7 @@ const FaceSchema = z.object({
 });
 
 /** A family that the user added; texts and captions name it by `family`. */
-export const UserFontSchema = z.object({
+const UserFontSchema = z.object({
   family: z.string().min(1),
   source: z.enum(['google', 'upload']),
   faces: z.array(FaceSchema).min(1),
@@ -21,6 +22,12 @@ export type FontFace = UserFont['faces'][number];
 export interface FontsDocument {
   readonly version: 1;
   readonly fonts: readonly UserFont[];
+}
+
+/** Leaves out the families that cannot be read. */
+export function parseFontsDocument(stored: unknown): Understood<FontsDocument> {
+  const { value: fonts, isWhole } = recordsIn(stored, 'fonts', UserFontSchema);
+  return { value: { version: 1, fonts }, isWhole };
 }
 
 /** A family of this name, whatever capitals it was typed in. */

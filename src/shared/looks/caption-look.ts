@@ -8,6 +8,7 @@ import {
   DEFAULT_SETTINGS,
   settingsFields,
 } from '../project/settings.ts';
+import { recordsIn, type Understood } from '../repair.ts';
 
 /** Captions may stand anywhere, but a saved look holds them where they can be seen. */
 const heldWithin = (least: number, most: number) => z.number().transform((value) => clamp(value, least, most));
@@ -43,7 +44,7 @@ export const CaptionLookSchema = z.object({
 });
 
 /** A caption look that the user saved under a name. */
-export const CaptionStyleSchema = z.object({
+const CaptionStyleSchema = z.object({
   id: IdField,
   name: z.string().min(1),
   /** Unix time in milliseconds of the last save or change. */
@@ -56,6 +57,12 @@ export type CaptionStyle = z.infer<typeof CaptionStyleSchema>;
 export interface CaptionStylesDocument {
   version: 1;
   styles: CaptionStyle[];
+}
+
+/** Leaves out the styles that cannot be read. */
+export function parseCaptionStyles(stored: unknown): Understood<CaptionStylesDocument> {
+  const { value: styles, isWhole } = recordsIn(stored, 'styles', CaptionStyleSchema);
+  return { value: { version: 1, styles }, isWhole };
 }
 
 export const DEFAULT_CAPTION_LOOK = captionLook(DEFAULT_SETTINGS);

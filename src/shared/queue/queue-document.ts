@@ -3,7 +3,7 @@ import type { Project } from '../project/document.ts';
 import { parseProject } from '../project/parse.ts';
 import { projectLength } from '../project/queries.ts';
 import { ENCODERS } from '../render/encoders.ts';
-import { isRecord } from '../settings/repair.ts';
+import { isRecord } from '../repair.ts';
 import { FAILURE_REASONS } from '../words/failure.ts';
 
 export const JOB_STATUSES = ['waiting', 'rendering', 'done', 'failed'] as const;

@@ -1,5 +1,5 @@
 import { z } from 'zod';
-import { repairFields } from './repair.ts';
+import { repairFields } from '../repair.ts';
 
 const Count = z.int().min(0).max(1e13);
 const Words = z.string().max(300);

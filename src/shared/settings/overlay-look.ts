@@ -1,5 +1,5 @@
 import { z } from 'zod';
-import { isRecord, repairFields } from './repair.ts';
+import { isRecord, repairFields } from '../repair.ts';
 
 /** The apps whose screen can be shown over a clip, in the order in which they are listed. */
 export const OVERLAY_APPS = ['tiktok', 'shorts', 'reels'] as const;

@@ -1,8 +1,8 @@
+import { isRecord, repairFields } from '../repair.ts';
 import { type AppSettings, SETTINGS_VERSION, SettingsFieldsSchema } from './app-settings.ts';
 import { BUILT_IN_THEMES, type BuiltInTheme, THEME_ACCENTS } from './choices.ts';
 import { repairOverlayDetails } from './overlay-details.ts';
 import { repairOverlayLook } from './overlay-look.ts';
-import { isRecord, repairFields } from './repair.ts';
 import { cleanShortcuts } from './shortcuts.ts';
 
 type Stored = Record<string, unknown>;

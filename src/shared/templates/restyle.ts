@@ -13,7 +13,7 @@ import { type Shape, ShapeSchema } from '../project/shape.ts';
 import { parseTextItem, type TextItem } from '../project/text-item.ts';
 import { arrangeTextTracks } from '../project/text-tracks.ts';
 import type { Span } from '../project/time.ts';
-import { repairFields } from '../settings/repair.ts';
+import { repairFields } from '../repair.ts';
 import type { TemplateLook } from './look.ts';
 import type { Template, TemplateItem } from './template.ts';
 import type { TemplateImage } from './template-image.ts';

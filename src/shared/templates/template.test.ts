@@ -14,14 +14,14 @@ const look = {
   masterVolume: 1,
 };
 const stored = { id: 'a', name: 'A', updatedAt: 1, look, images: [], texts: [] };
-const read = (template: object) => parseTemplatesDocument({ templates: [template] }).templates[0];
+const read = (template: object) => parseTemplatesDocument({ templates: [template] }).value.templates[0];
 
 test('a template that cannot be read goes, and the others keep their order', () => {
   const { updatedAt: _, ...undated } = stored;
   const { texts: __, ...textless } = stored;
   const templates = [{ ...stored, id: 'first' }, undated, textless, null, { ...stored, id: '../up' }, stored];
-  expect(parseTemplatesDocument({ templates }).templates.map(({ id }) => id)).toEqual(['first', 'a']);
-  expect(parseTemplatesDocument(undefined)).toEqual({ version: 1, templates: [] });
+  expect(parseTemplatesDocument({ templates }).value.templates.map(({ id }) => id)).toEqual(['first', 'a']);
+  expect(parseTemplatesDocument(undefined).value).toEqual({ version: 1, templates: [] });
 });
 
 test('an unknown badge or choice is lost by itself', () => {

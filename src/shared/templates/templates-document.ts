@@ -1,4 +1,4 @@
-import { isRecord } from '../settings/repair.ts';
+import { recordsIn, type Understood } from '../repair.ts';
 import { type Template, TemplateSchema } from './template.ts';
 
 /** All templates, in the user's order. */
@@ -8,8 +8,7 @@ export interface TemplatesDocument {
 }
 
 /** Leaves out the templates that cannot be read. */
-export function parseTemplatesDocument(value: unknown): TemplatesDocument {
-  const stored = isRecord(value) && Array.isArray(value.templates) ? value.templates : [];
-  const templates = stored.map((entry) => TemplateSchema.safeParse(entry).data).filter((entry) => entry !== undefined);
-  return { version: 1, templates };
+export function parseTemplatesDocument(stored: unknown): Understood<TemplatesDocument> {
+  const { value: templates, isWhole } = recordsIn(stored, 'templates', TemplateSchema);
+  return { value: { version: 1, templates }, isWhole };
 }

@@ -17,3 +17,25 @@ export function repairFields<Shape extends z.ZodRawShape>(
   });
   return Object.fromEntries(fields);
 }
+
+/** What a stored value stands for. */
+export interface Understood<Value> {
+  readonly value: Value;
+  /** Nothing of it was dropped. */
+  readonly isWhole: boolean;
+}
+
+/** The records of a stored list, without those that cannot be read. */
+export function recordsIn<Schema extends z.ZodType>(
+  stored: unknown,
+  key: string,
+  schema: Schema,
+): Understood<z.output<Schema>[]> {
+  const list = isRecord(stored) ? stored[key] : undefined;
+  if (!Array.isArray(list)) return { value: [], isWhole: false };
+  const value = list.flatMap((entry) => {
+    const { success, data } = schema.safeParse(entry);
+    return success ? [data] : [];
+  });
+  return { value, isWhole: value.length === list.length };
+}
