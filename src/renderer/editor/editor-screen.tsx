@@ -4,6 +4,7 @@ import type { AppSettings } from '../../shared/settings/app-settings.ts';
 import { useEditingClip } from '../frame/presence-scene.ts';
 import { TopBar } from '../frame/top-bar/top-bar.tsx';
 import { useSettings } from '../stores/settings-store.ts';
+import { RemoveFacecamDialog } from '../templates/remove-facecam-dialog.tsx';
 import { FontsDialog } from '../text/fonts/fonts-dialog.tsx';
 import { Toast } from '../widgets/toast.tsx';
 import { listenForKeys } from './commands/keys.ts';
@@ -47,6 +48,7 @@ export function EditorScreen({ settings, userId }: EditorScreenProps) {
       </main>
       <MissingMediaDialog />
       <RenderDialog />
+      <RemoveFacecam />
       <ChooseFont />
       <EditToast />
     </EditorContext>
@@ -86,6 +88,19 @@ function Workspace({ layout }: { layout: AppSettings['editorLayout'] }) {
         <Timeline />
       </div>
     </div>
+  );
+}
+
+function RemoveFacecam() {
+  const { set, applyTemplate } = useEditor();
+  const template = useEditorState(({ removingFacecams }) => removingFacecams);
+  if (!template) return null;
+  return (
+    <RemoveFacecamDialog
+      name={template.name}
+      onCancel={() => set({ removingFacecams: null })}
+      onRemove={() => applyTemplate(template, 'facecams too')}
+    />
   );
 }
 

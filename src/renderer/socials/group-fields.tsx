@@ -1,10 +1,10 @@
 import { useId } from 'react';
 import type { AccountsDocument } from '../../shared/accounts/accounts-document.ts';
 import type { GroupDetails } from '../../shared/accounts/socials.ts';
+import { useTemplates } from '../stores/templates-mirror.ts';
 import { StreamerChips } from '../streamers/streamer-chips.tsx';
 import { TemplateMenu } from '../templates/template-menu.tsx';
 import { templateMessages } from '../templates/template-messages.ts';
-import { useTemplates } from '../templates/use-templates.ts';
 import { useT } from '../words/use-t.ts';
 import { NamePatternField } from './name-pattern-field.tsx';
 import { socialMessages } from './social-messages.ts';
@@ -22,7 +22,7 @@ interface GroupFieldsProps {
 export function GroupFields({ accounts, details, onChange, groupName, toStreamers }: GroupFieldsProps) {
   const t = useT();
   const names = useId();
-  const templates = useTemplates();
+  const templates = useTemplates()?.templates ?? [];
   const { streamers } = accounts;
   const { streamerIds, templateId, namePattern } = details;
   const sample = streamers.find(({ id }) => streamerIds.includes(id)) ?? streamers[0];

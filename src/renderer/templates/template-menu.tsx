@@ -26,7 +26,7 @@ export function TemplateMenu({ templates, label, value, onChange }: TemplateMenu
         ...templates.map((template) => ({
           value: template.id,
           label: template.name,
-          icon: <TemplateMark template={template} />,
+          icon: <TemplateMark badge={template} aspect={template.look.aspect} />,
         })),
       ]}
       onChange={onChange}

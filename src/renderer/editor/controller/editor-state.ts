@@ -2,6 +2,7 @@ import type { Project } from '../../../shared/project/document.ts';
 import type { Template } from '../../../shared/templates/template.ts';
 import { type AccountLook, accountLooks } from '../../../shared/versions/account-looks.ts';
 import { COPIES, type CopyFacts } from '../copies/preview-copies.ts';
+import { APPLYING, type ApplyingFacts } from './applying.ts';
 import { CAPTIONS, type CaptionFacts } from './caption-focus.ts';
 import { EDITING, type EditingFacts } from './editing.ts';
 import type { EditHistory } from './history.ts';
@@ -26,6 +27,7 @@ export interface EditorFacts
     TimelineFacts,
     SwitchFacts,
     SavingFacts,
+    ApplyingFacts,
     MissingFacts,
     CopyFacts,
     CaptionFacts,
@@ -41,6 +43,7 @@ export const FIRST_FACTS: EditorFacts = {
   ...TIMELINE,
   ...SWITCHES,
   ...SAVING,
+  ...APPLYING,
   ...MISSING,
   ...COPIES,
   ...CAPTIONS,

@@ -1,4 +1,5 @@
 import { type PreviewCopies, previewCopies } from '../copies/preview-copies.ts';
+import { type Applying, applying } from './applying.ts';
 import { type Editing, editing } from './editing.ts';
 import { type EditorStore, editorStore } from './editor-store.ts';
 import { type ItemChanges, itemChanges } from './item-changes.ts';
@@ -20,6 +21,7 @@ export interface Editor
     Notes,
     ItemChanges,
     Saving,
+    Applying,
     MissingMedia,
     PreviewCopies,
     Pick<PointerWatch, 'whenReleased'> {
@@ -45,6 +47,7 @@ export function createEditor(userId: string): Editor {
     ...player,
     ...itemChanges(store, doors),
     ...saves,
+    ...applying(store, saves),
     ...files,
     ...copies,
     whenReleased: pointer.whenReleased,

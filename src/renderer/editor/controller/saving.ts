@@ -1,5 +1,6 @@
 import type { Project } from '../../../shared/project/document.ts';
 import { type FailureReason, failureReason } from '../../../shared/words/failure.ts';
+import { editorMessages } from '../editor-messages.ts';
 import { controllerMessages } from './controller-messages.ts';
 import type { EditorStore } from './editor-store.ts';
 import { leaveField } from './leave-field.ts';
@@ -19,10 +20,12 @@ export interface Saving {
   saveLatest(): Promise<boolean>;
   /** Saves because the user asked for it, and says so. */
   saveNow(): Promise<void>;
+  /** Saves a project that is to be shown next. If that fails, it says so, and the one on show stays the open one. */
+  saveFirst(project: Project): Promise<boolean>;
 }
 
 /** Saves don't wait for each other: the main process keeps the last one, and only what becomes of that one counts. */
-export function saving({ now, set, subscribe }: EditorStore, { notify }: Notes) {
+export function saving({ now, set, subscribe }: EditorStore, { notify, notifyFailed }: Notes) {
   let saves = 0;
 
   async function saveLatest() {
@@ -38,6 +41,17 @@ export function saving({ now, set, subscribe }: EditorStore, { notify }: Notes) 
 
   async function saveNow() {
     if (await saveLatest()) notify(words()(controllerMessages.savedNow));
+  }
+
+  async function saveFirst(project: Project) {
+    try {
+      await strovia.saveProject(project);
+      return true;
+    } catch (error) {
+      notifyFailed(words()(editorMessages.changesNotSaved), error);
+      void saveLatest();
+      return false;
+    }
   }
 
   /** Saves after every change, and again and again while that fails. Answers how to end it. */
@@ -64,7 +78,7 @@ export function saving({ now, set, subscribe }: EditorStore, { notify }: Notes) 
     };
   }
 
-  return { saveLatest, saveNow, followSaves };
+  return { saveLatest, saveNow, saveFirst, followSaves };
 }
 
 /** Tries again every few seconds, and holds the window meanwhile: closing it would lose something. */

@@ -2,10 +2,10 @@ import type { ReactNode } from 'react';
 import type { AccountsDocument, BrandGroup, SocialAccount } from '../../../shared/accounts/accounts-document.ts';
 import { groupOutputFolder } from '../../../shared/accounts/group-files.ts';
 import { groupName } from '../../../shared/accounts/groups.ts';
-import { SOCIAL_MARKS } from '../../../shared/accounts/social-platforms.ts';
 import { Icon } from '../../widgets/icon.tsx';
 import { commonMessages } from '../../words/common-messages.ts';
 import { useT } from '../../words/use-t.ts';
+import { GroupLines } from './group-lines.tsx';
 import { handOffMessages } from './hand-off-messages.ts';
 import type { FilePicture } from './use-file-pictures.ts';
 
@@ -37,26 +37,17 @@ export function GroupFile({
 }: GroupFileProps) {
   const t = useT();
   const name = groupName(accounts, group.id);
-  const platforms = [...new Set(members.map(({ platform }) => SOCIAL_MARKS[platform].name))];
   const folder = groupOutputFolder(accounts, group.id, outputFolder);
   const look = picture?.template?.name ?? t(handOffMessages.thisClip);
   return (
     <li className="sv-inset">
       <label>
         {picture && <Picture picture={picture} name={name} />}
-        <span>
-          <span>
-            <b>{name}</b>
-            <span className="sv-note"> · {platforms.join(', ')}</span>
-          </span>
-          <span className="sv-note sv-file-folder" title={folder}>
-            <span>{folder}</span>
-            {members.length > 1 && <span> · {t(handOffMessages.sharedRender)}</span>}
-          </span>
+        <GroupLines name={name} members={members} folder={folder}>
           {picture && !picture.isOnScreen && (
             <span className="sv-note">{t(handOffMessages.renderNotShown, { look })}</span>
           )}
-        </span>
+        </GroupLines>
         <input
           type="checkbox"
           className="sv-check"

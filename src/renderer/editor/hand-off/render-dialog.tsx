@@ -1,4 +1,4 @@
-import './render-dialog.css';
+import './groups-dialog.css';
 import { type FormEvent, useId, useState } from 'react';
 import type { AccountsDocument } from '../../../shared/accounts/accounts-document.ts';
 import { groupName, groupsWithMembers } from '../../../shared/accounts/groups.ts';
@@ -59,7 +59,7 @@ function ChooseFiles({ accounts, settings }: { accounts: AccountsDocument; setti
 
   return (
     <Modal
-      className="sv-render-dialog"
+      className="sv-groups-dialog"
       title={t(handOffMessages.renderTo)}
       onClose={close}
       footer={

@@ -2,12 +2,14 @@ import { useState } from 'react';
 import { useT } from '../../words/use-t.ts';
 import { useEditorState } from '../controller/editor-context.ts';
 import { editorMessages } from '../editor-messages.ts';
+import { templatePanelMessages } from '../templates/template-panel-messages.ts';
+import { TemplatesPanel } from '../templates/templates-panel.tsx';
 import { inspectorMessages } from './inspector-messages.ts';
 import { PanelTabs } from './panel-tabs.tsx';
 import { ProjectSettings } from './project/project-settings.tsx';
 import { TransitionLooks } from './project/transition-looks.tsx';
 
-type Tab = 'project' | 'transitions';
+type Tab = 'project' | 'templates' | 'transitions';
 
 /** The settings of the whole project, and what can be put on it. */
 export function ProjectPanel() {
@@ -24,12 +26,15 @@ export function ProjectPanel() {
       name={t(inspectorMessages.projectSettings)}
       tabs={[
         { id: 'project', icon: 'i-tab-project', label: t(editorMessages.project) },
+        { id: 'templates', icon: 'i-tab-templates', label: t(templatePanelMessages.templates) },
         { id: 'transitions', icon: 'ph-intersect', label: t(inspectorMessages.transitions) },
       ]}
       shown={tab}
       onShow={setTab}
     >
-      {tab === 'project' ? <ProjectSettings /> : <TransitionLooks />}
+      {tab === 'project' && <ProjectSettings />}
+      {tab === 'templates' && <TemplatesPanel />}
+      {tab === 'transitions' && <TransitionLooks />}
     </PanelTabs>
   );
 }

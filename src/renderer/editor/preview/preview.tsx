@@ -5,6 +5,7 @@ import { autoLoudnessOn } from '../../stores/settings-readings.ts';
 import { useSettings } from '../../stores/settings-store.ts';
 import { useT } from '../../words/use-t.ts';
 import { useEditor } from '../controller/editor-context.ts';
+import { PreviewAs } from '../templates/preview-as.tsx';
 import { createEngine, EngineContext } from './engine.ts';
 import { previewMessages } from './preview-messages.ts';
 import { Stage } from './stage/stage.tsx';
@@ -25,6 +26,7 @@ export function Preview() {
   return (
     <EngineContext value={engine}>
       <section className="sv-preview" aria-label={t(previewMessages.preview)} data-loudness={loudness}>
+        <PreviewAs />
         <Stage stage={stage} zoom={zoom} onZoom={setZoom} />
         <TransportBar zoom={zoom} onZoom={setZoom} onFullscreen={() => stage.current?.requestFullscreen()} />
       </section>

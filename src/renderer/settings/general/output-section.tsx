@@ -2,8 +2,8 @@ import './output-section.css';
 import type { AppSettings, SettingsPatch } from '../../../shared/settings/app-settings.ts';
 import { useGpuRenderer } from '../../stores/gpu-renderer.ts';
 import { useSystemInfo } from '../../stores/system-info.ts';
+import { useTemplates } from '../../stores/templates-mirror.ts';
 import { TemplateMenu } from '../../templates/template-menu.tsx';
-import { useTemplates } from '../../templates/use-templates.ts';
 import { Icon } from '../../widgets/icon.tsx';
 import { useT } from '../../words/use-t.ts';
 import { chooseOutputFolder } from '../choose-output-folder.ts';
@@ -23,7 +23,7 @@ export function OutputSection({ settings, update }: OutputSectionProps) {
   const t = useT();
   const system = useSystemInfo();
   const gpuRenderer = useGpuRenderer();
-  const templates = useTemplates();
+  const templates = useTemplates()?.templates ?? [];
   return (
     <Section id="output" icon="i-folder" title={t(settingsMessages.output)} also={searchNames.output}>
       <p className="sv-note">{t(settingsMessages.outputDetail)}</p>

@@ -1,0 +1,38 @@
+import { applyTemplate as dress } from '../../../shared/templates/apply-template.ts';
+import { facecamChoice, type Template } from '../../../shared/templates/template.ts';
+import { newId } from '../../frame/new-id.ts';
+import type { EditorStore } from './editor-store.ts';
+import { withEdit } from './history.ts';
+import type { Saving } from './saving.ts';
+
+export interface ApplyingFacts {
+  /** This template would take the clip's facecams away, and the user is asked first. */
+  removingFacecams: Template | null;
+}
+
+export const APPLYING: ApplyingFacts = { removingFacecams: null };
+
+export interface Applying {
+  /** Puts a template on the clip, and first asks where that takes a facecam away. */
+  applyTemplate(template: Template, removes?: 'facecams too'): Promise<void>;
+}
+
+export function applying({ now, set }: EditorStore, { saveFirst }: Saving): Applying {
+  return {
+    applyTemplate: async (template, removes) => {
+      const clip = now().base?.present;
+      if (!clip) return;
+      const isAsked = facecamChoice(template) === 'without' && clip.facecams.length > 0 && !removes;
+      set({ removingFacecams: isAsked ? template : null });
+      if (isAsked) return;
+
+      const dressed = dress(clip, template, newId);
+      if (!(await saveFirst(dressed))) return;
+      const { base } = now();
+      if (base?.present.id !== clip.id) return;
+      // What the user has changed meanwhile stays.
+      const latest = base.present === clip ? dressed : dress(base.present, template, newId);
+      set({ base: withEdit(base, latest), viewingId: null, dragging: null });
+    },
+  };
+}

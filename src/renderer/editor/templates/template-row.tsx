@@ -1,0 +1,104 @@
+import { type MouseEvent, memo, useState } from 'react';
+import type { Template } from '../../../shared/templates/template.ts';
+import { TemplateMark } from '../../templates/template-mark.tsx';
+import { Icon } from '../../widgets/icon.tsx';
+import { useT } from '../../words/use-t.ts';
+import { useEditor } from '../controller/editor-context.ts';
+import { editorMessages } from '../editor-messages.ts';
+import { projectPanelMessages } from '../inspector/project/project-panel-messages.ts';
+import { changeTemplates } from './change-templates.ts';
+import { TemplateNameField } from './template-name-field.tsx';
+import { templatePanelMessages } from './template-panel-messages.ts';
+
+interface TemplateRowProps {
+  template: Template;
+  /** The clip wears it. */
+  isApplied: boolean;
+  /** How many account groups render with it. */
+  linked: number;
+  onLink: (template: Template) => void;
+}
+
+/** One template: a press puts it on the clip. What else can be done with it shows while the row is meant. */
+export const TemplateRow = memo(function TemplateRow({ template, isApplied, linked, onLink }: TemplateRowProps) {
+  const t = useT();
+  const editor = useEditor();
+  const [naming, setNaming] = useState<'not' | 'now' | 'done by key'>('not');
+  const { id, name, favorite, look } = template;
+
+  const press = ({ detail, target }: MouseEvent) => {
+    if (detail < 2) void editor.applyTemplate(template);
+    else if (target instanceof Element && target.closest('b')) setNaming('now');
+  };
+  const rename = (text: string | null, byKey: boolean) => {
+    setNaming(byKey ? 'done by key' : 'not');
+    if (text && text !== name) void changeTemplates(strovia.updateTemplate(id, { name: text }));
+  };
+  const tool = (icon: string, label: string, run: () => void, on?: boolean) => (
+    <button type="button" title={label} aria-label={label} aria-pressed={on} onClick={run}>
+      <Icon name={icon} />
+    </button>
+  );
+
+  const mark = <TemplateMark badge={template} aspect={look.aspect} />;
+  return (
+    <li className={favorite ? 'sv-template sv-favorite' : 'sv-template'}>
+      {naming === 'now' ? (
+        <div className="sv-template-face">
+          {mark}
+          <TemplateNameField name={name} onDone={rename} />
+        </div>
+      ) : (
+        <button
+          type="button"
+          className="sv-template-face"
+          title={t(templatePanelMessages.applyTemplate)}
+          aria-label={t(templatePanelMessages.applyNamed, { name })}
+          aria-current={isApplied}
+          // biome-ignore lint/a11y/noAutofocus: the name's field had the keyboard, and this takes its place
+          autoFocus={naming === 'done by key'}
+          onClick={press}
+          onKeyDown={({ key }) => key === 'F2' && setNaming('now')}
+        >
+          {mark}
+          <span>
+            <b>{name}</b>
+            <Details template={template} linked={linked} />
+          </span>
+          {isApplied && <Icon name="i-check" />}
+        </button>
+      )}
+      <span className="sv-template-tools">
+        {tool(
+          'i-star',
+          t(templatePanelMessages[favorite ? 'removeFavorite' : 'addFavorite']),
+          () => changeTemplates(strovia.updateTemplate(id, { favorite: !favorite })),
+          favorite,
+        )}
+        {tool('i-users', t(templatePanelMessages.linkedAccounts), () => onLink(template))}
+        {tool('i-copy', t(templatePanelMessages.duplicateTemplate), () =>
+          changeTemplates(strovia.duplicateTemplate(id)),
+        )}
+        {tool('i-trash', t(templatePanelMessages.deleteTemplate), () => changeTemplates(strovia.deleteTemplate(id)))}
+      </span>
+    </li>
+  );
+});
+
+function Details({ template, linked }: Pick<TemplateRowProps, 'template' | 'linked'>) {
+  const t = useT();
+  const { icon, look, category } = template;
+  const parts = [
+    icon && look.aspect,
+    look.fill === 'blur' ? t(editorMessages.blur) : t(projectPanelMessages.color),
+    `${look.captionSize}px`,
+    category.trim(),
+    linked > 0 && t(templatePanelMessages.linkedCount, { count: linked }),
+  ];
+  return (
+    <small>
+      <i style={{ background: look.captionColor }} />
+      {parts.filter(Boolean).join(' · ')}
+    </small>
+  );
+}
