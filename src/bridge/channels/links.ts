@@ -1,6 +1,6 @@
+import { type CaptureFailure, captureFailed } from '../../shared/live/capture.ts';
 import { event, request } from '../channel.ts';
 import { orNone, Text } from '../checks.ts';
-import { type CaptureFailure, captureFailed } from './live.ts';
 
 export const linkRequests = {
   resolveLink: request<(url: string) => unknown>('links:resolve', [Text.catch('')]),

@@ -1,8 +1,8 @@
 import { z } from 'zod';
+import { type CaptureFailure, captureFailed } from '../../shared/live/capture.ts';
 import { request } from '../channel.ts';
 import { clamped, Text, textUpTo } from '../checks.ts';
 import { HIGHLIGHT_LEVELS, type HighlightLevel } from './highlights.ts';
-import { type CaptureFailure, captureFailed } from './live.ts';
 
 const VodKey = textUpTo(300);
 /** A stretch of a VOD that the user marked; the picture is a JPEG data address. */
