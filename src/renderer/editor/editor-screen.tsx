@@ -14,7 +14,7 @@ import { RenderButton } from './hand-off/render-button.tsx';
 import { RenderDialog } from './hand-off/render-dialog.tsx';
 import { useFitPanelTabs } from './inspector/fit-panel-tabs.ts';
 import { Inspector } from './inspector/inspector.tsx';
-import { ProjectPanel } from './inspector/project-panel.tsx';
+import { ProjectPanel } from './inspector/project/project-panel.tsx';
 import { MediaPanel } from './media-panel/media-panel.tsx';
 import { MissingMediaDialog } from './missing-media-dialog.tsx';
 import { Preview } from './preview/preview.tsx';

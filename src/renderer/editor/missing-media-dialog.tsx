@@ -10,9 +10,9 @@ import { GetHelp } from '../words/get-help.tsx';
 import { useT } from '../words/use-t.ts';
 import { useEditor, useEditorState } from './controller/editor-context.ts';
 import type { MissingMedia } from './controller/missing-media.ts';
-import { editorMessages } from './editor-messages.ts';
 import { MEDIA_ICONS } from './files/media-icons.ts';
 import { missingMediaMessages } from './missing-media-messages.ts';
+import { editorMessages } from './words/editor-messages.ts';
 
 /** Lists the files that are gone and lets the user find them, until none is missing or it is sent away. */
 export function MissingMediaDialog() {

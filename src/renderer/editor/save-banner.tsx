@@ -3,8 +3,8 @@ import { commonMessages } from '../words/common-messages.ts';
 import { GetHelp } from '../words/get-help.tsx';
 import { useT } from '../words/use-t.ts';
 import { useEditor, useEditorState } from './controller/editor-context.ts';
-import { editorMessages } from './editor-messages.ts';
 import { missingMediaMessages } from './missing-media-messages.ts';
+import { editorMessages } from './words/editor-messages.ts';
 
 /** Tells that the newest changes are not on disk, for as long as that is so. */
 export function SaveBanner() {

@@ -1,7 +1,7 @@
 import fc from 'fast-check';
 import { expect, test } from 'vitest';
-import { startHistory, undo, withEdit } from '../../renderer/editor/controller/history.ts';
-import { lensHistory, shownOf, unlensHistory } from '../../renderer/editor/controller/version-lens.ts';
+import { startHistory, undo, withEdit } from '../../renderer/editor/controller/editing/history.ts';
+import { lensHistory, shownOf, unlensHistory } from '../../renderer/editor/controller/editing/version-lens.ts';
 import type { LaneItem, Project } from '../project/document.ts';
 import { ProjectSchema } from '../project/document.ts';
 import { laneItems, sortedClips } from '../project/queries.ts';

@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest';
-import { type EditHistory, startHistory, undo, withEdit } from '../../renderer/editor/controller/history.ts';
-import { lensHistory, shownOf, unlensHistory } from '../../renderer/editor/controller/version-lens.ts';
+import { type EditHistory, startHistory, undo, withEdit } from '../../renderer/editor/controller/editing/history.ts';
+import { lensHistory, shownOf, unlensHistory } from '../../renderer/editor/controller/editing/version-lens.ts';
 import { queueVersions } from '../../renderer/editor/hand-off/queue-versions.ts';
 import { lowerToMain } from '../edits/lift-clip.ts';
 import { moveClip } from '../edits/move-items.ts';

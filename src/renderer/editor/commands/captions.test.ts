@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest';
 import { sampleClip, sampleProject } from '../../../shared/project/samples.ts';
+import { startHistory } from '../controller/editing/history.ts';
 import { createEditor, type Editor } from '../controller/editor.ts';
-import { startHistory } from '../controller/history.ts';
 import { cancelNewCaption, finishNewCaption, typeCaption } from './captions.ts';
 import { perform } from './perform.ts';
 

@@ -1,9 +1,9 @@
 import { keyOf } from '../../../shared/settings/key-of.ts';
 import { shortcutFor } from '../../../shared/settings/keymap.ts';
+import { keymapNow } from '../../frame/keymap.ts';
 import type { Editor } from '../controller/editor.ts';
 import { importPasted } from '../files/import-files.ts';
 import { paste } from './copying.ts';
-import { keymapNow } from './keymap.ts';
 import { nudge } from './nudge.ts';
 import { ownsArrow, ownsKeys } from './owns-keys.ts';
 import { perform } from './perform.ts';

@@ -2,9 +2,9 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { Project } from '../../../shared/project/document.ts';
 import { sampleAudio, sampleClip, sampleMedia, sampleProject, sampleText } from '../../../shared/project/samples.ts';
 import type { ShortcutId } from '../../../shared/settings/shortcuts.ts';
+import { startHistory } from '../controller/editing/history.ts';
 import { createEditor, type Editor } from '../controller/editor.ts';
 import type { EditorFacts } from '../controller/editor-state.ts';
-import { startHistory } from '../controller/history.ts';
 import { perform } from './perform.ts';
 
 let editor: Editor;

@@ -2,12 +2,12 @@ import { findItem, isFootage, laneItems } from '../../../shared/project/queries.
 import { clipEnd } from '../../../shared/project/time.ts';
 import type { ShortcutId } from '../../../shared/settings/shortcuts.ts';
 import { shownHint } from '../../frame/keyboard.ts';
+import { keymapNow } from '../../frame/keymap.ts';
 import { type ContextMenuItem, openContextMenu } from '../../widgets/context-menu.tsx';
 import { menuPoint } from '../../widgets/menu-place.ts';
 import { shortcutMessages } from '../../words/shortcut-messages.ts';
 import type { Editor } from '../controller/editor.ts';
 import { words } from '../controller/notes.ts';
-import { keymapNow } from './keymap.ts';
 import { perform } from './perform.ts';
 
 type Press = Parameters<typeof menuPoint>[0];

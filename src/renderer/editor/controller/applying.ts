@@ -1,8 +1,8 @@
 import { applyTemplate as dress } from '../../../shared/templates/apply-template.ts';
 import { facecamChoice, type Template } from '../../../shared/templates/template.ts';
 import { newId } from '../../frame/new-id.ts';
+import { withEdit } from './editing/history.ts';
 import type { EditorStore } from './editor-store.ts';
-import { withEdit } from './history.ts';
 import type { Saving } from './saving.ts';
 
 export interface ApplyingFacts {

@@ -1,11 +1,12 @@
 import type { Project } from '../../../shared/project/document.ts';
 import type { Template } from '../../../shared/templates/template.ts';
 import { type AccountLook, accountLooks } from '../../../shared/versions/account-looks.ts';
-import { COPIES, type CopyFacts } from '../copies/preview-copies.ts';
 import { APPLYING, type ApplyingFacts } from './applying.ts';
 import { CAPTIONS, type CaptionFacts } from './caption-focus.ts';
-import { EDITING, type EditingFacts } from './editing.ts';
-import type { EditHistory } from './history.ts';
+import { COPIES, type CopyFacts } from './copies/preview-copies.ts';
+import { EDITING, type EditingFacts } from './editing/editing.ts';
+import type { EditHistory } from './editing/history.ts';
+import { lensHistory } from './editing/version-lens.ts';
 import { LOOKS, type LooksFacts } from './known-looks.ts';
 import { MISSING, type MissingFacts } from './missing-media.ts';
 import { NOTES, type NoteFacts } from './notes.ts';
@@ -16,7 +17,6 @@ import { SAVING, type SavingFacts } from './saving.ts';
 import { SELECTING, type SelectingFacts } from './selecting.ts';
 import { SWITCHES, type SwitchFacts } from './switches.ts';
 import { TIMELINE, type TimelineFacts } from './timeline-view.ts';
-import { lensHistory } from './version-lens.ts';
 
 /** What the Editor's panels share; none of them keeps a copy. Each fact is told in the module that looks after it. */
 export interface EditorFacts

@@ -6,7 +6,7 @@ import { newId } from '../../frame/new-id.ts';
 import { createEditor, type Editor } from './editor.ts';
 
 // Files are tried with media elements, which only a page has.
-vi.mock('../copies/check-playback.ts', () => ({ checkPlayback: async () => null }));
+vi.mock('./copies/check-playback.ts', () => ({ checkPlayback: async () => null }));
 
 const disk = { project: sampleProject(), missing: [] as string[] };
 let saves: { project: Project; done: (failure?: Error) => void }[];

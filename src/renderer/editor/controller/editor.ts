@@ -1,14 +1,14 @@
-import { type PreviewCopies, previewCopies } from '../copies/preview-copies.ts';
 import { type Applying, applying } from './applying.ts';
-import { type Editing, editing } from './editing.ts';
+import { type PreviewCopies, previewCopies } from './copies/preview-copies.ts';
+import { type Editing, editing } from './editing/editing.ts';
+import { type ItemChanges, itemChanges } from './editing/item-changes.ts';
+import { type PointerWatch, pointerWatch } from './editing/pointer-watch.ts';
 import { type EditorStore, editorStore } from './editor-store.ts';
-import { type ItemChanges, itemChanges } from './item-changes.ts';
 import { followKnownLooks } from './known-looks.ts';
 import { type MissingMedia, missingMedia } from './missing-media.ts';
 import { type Notes, notes } from './notes.ts';
 import { followSteps, openProject } from './opening.ts';
 import { type Playback, playback } from './playback.ts';
-import { type PointerWatch, pointerWatch } from './pointer-watch.ts';
 import { type Saving, saving } from './saving.ts';
 import { type Selecting, selecting } from './selecting.ts';
 

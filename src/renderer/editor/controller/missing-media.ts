@@ -6,8 +6,8 @@ import { sameValue } from '../../../shared/project/same-value.ts';
 import { mediaFound } from '../../frame/media-address.ts';
 import { fontMessages } from '../../text/fonts/font-messages.ts';
 import { controllerMessages } from './controller-messages.ts';
+import { inEverySnapshot } from './editing/history.ts';
 import type { EditorStore } from './editor-store.ts';
-import { inEverySnapshot } from './history.ts';
 import { type Notes, words } from './notes.ts';
 
 export interface MissingFacts {

@@ -1,7 +1,7 @@
-import type { Editing } from './editing.ts';
-import { keepHistory, restoreHistory } from './editor-session.ts';
+import type { Editing } from './editing/editing.ts';
+import { keepHistory, restoreHistory } from './editing/editor-session.ts';
+import { startHistory } from './editing/history.ts';
 import type { EditorStore } from './editor-store.ts';
-import { startHistory } from './history.ts';
 
 export interface OpeningFacts {
   /** The screen has gone, or is about to: what is said here now, nobody sees. */

@@ -1,6 +1,6 @@
 import type { Project } from '../../../shared/project/document.ts';
 import { type FailureReason, failureReason } from '../../../shared/words/failure.ts';
-import { editorMessages } from '../editor-messages.ts';
+import { editorMessages } from '../words/editor-messages.ts';
 import { controllerMessages } from './controller-messages.ts';
 import type { EditorStore } from './editor-store.ts';
 import { leaveField } from './leave-field.ts';

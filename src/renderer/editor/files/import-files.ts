@@ -8,8 +8,8 @@ import { newId } from '../../frame/new-id.ts';
 import { fontMessages } from '../../text/fonts/font-messages.ts';
 import type { Editor } from '../controller/editor.ts';
 import { words } from '../controller/notes.ts';
-import { mediaPanelMessages } from '../media-panel/media-panel-messages.ts';
 import { droppedFiles } from './dropped-files.ts';
+import { fileMessages } from './file-messages.ts';
 
 /** Where files of the system were let go: over the media panel, or over the timeline. */
 export interface Drop {
@@ -75,7 +75,7 @@ async function read(editor: Editor, ask: () => Promise<ImportedMedia>): Promise<
   try {
     const answer = await ask();
     const { refused, unread } = answer;
-    if (refused.length > 0) editor.notify(words()(mediaPanelMessages.animatedWebpRefused));
+    if (refused.length > 0) editor.notify(words()(fileMessages.animatedWebpRefused));
     if (unread.length > 0) {
       const names = [...unread.slice(0, MOST_NAMES), ...(unread.length > MOST_NAMES ? ['…'] : [])].join(', ');
       editor.notifyFailed(`${words()(fontMessages.filesNotAdded)} · ${names}`);

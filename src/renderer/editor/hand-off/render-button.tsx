@@ -1,7 +1,7 @@
+import { useKeyHints } from '../../frame/keymap.ts';
 import { useAccounts } from '../../stores/accounts-mirror.ts';
 import { Icon } from '../../widgets/icon.tsx';
 import { useT } from '../../words/use-t.ts';
-import { useKeyHints } from '../commands/keymap.ts';
 import { useEditor, useEditorState } from '../controller/editor-context.ts';
 import { handOffMessages } from './hand-off-messages.ts';
 import { startRender } from './start-render.ts';

@@ -9,11 +9,11 @@ import { commonMessages } from '../../words/common-messages.ts';
 import { GetHelp } from '../../words/get-help.tsx';
 import { useT } from '../../words/use-t.ts';
 import { useEditor, useEditorState } from '../controller/editor-context.ts';
-import { CopyTag } from '../copies/copy-tag.tsx';
-import { editorMessages } from '../editor-messages.ts';
 import { addToTimeline } from '../files/add-to-timeline.ts';
+import { CopyTag } from '../files/copy-tag.tsx';
 import { MEDIA_ICONS } from '../files/media-icons.ts';
 import { MediaThumb } from '../files/media-thumb.tsx';
+import { editorMessages } from '../words/editor-messages.ts';
 import { mediaPanelMessages } from './media-panel-messages.ts';
 
 interface MediaRowProps {

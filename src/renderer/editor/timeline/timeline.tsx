@@ -3,8 +3,8 @@ import { type KeyboardEvent, type PointerEvent, useLayoutEffect, useState } from
 import { useT } from '../../words/use-t.ts';
 import { useEditor, useEditorState } from '../controller/editor-context.ts';
 import { followPointer } from './gestures/follow-pointer.ts';
-import { Lanes } from './lanes.tsx';
-import { lanesView } from './lanes-view.ts';
+import { Lanes } from './lanes/lanes.tsx';
+import { lanesView } from './layout/lanes-view.ts';
 import {
   clampTimelineHeight,
   savedTimelineHeight,
@@ -12,7 +12,7 @@ import {
   TIMELINE_HEIGHT,
 } from './layout/remembered-sizes.ts';
 import { timelineMessages } from './timeline-messages.ts';
-import { Toolbar } from './toolbar.tsx';
+import { Toolbar } from './toolbar/toolbar.tsx';
 import { ZoomBar } from './zoom-bar.tsx';
 
 /** The project's rows over time, with their tools. */

@@ -8,7 +8,7 @@ import { useT } from '../../words/use-t.ts';
 import { useEditor, useEditorState } from '../controller/editor-context.ts';
 import { axisSeconds, zoomFromWheel } from '../controller/timeline-view.ts';
 import { followPointer } from './gestures/follow-pointer.ts';
-import { type LanesView, NAMES_PX } from './lanes-view.ts';
+import { type LanesView, NAMES_PX } from './layout/lanes-view.ts';
 import { dragBarEnd, zoomBarThumb, zoomBarView } from './layout/zoom-bar-view.ts';
 import { timelineMessages } from './timeline-messages.ts';
 

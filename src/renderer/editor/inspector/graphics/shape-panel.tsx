@@ -2,7 +2,7 @@ import { SHAPE_DEFAULTS, shapeSize } from '../../../../shared/project/item-defau
 import { SHAPE_FADES, type Shape } from '../../../../shared/project/shape.ts';
 import { useT } from '../../../words/use-t.ts';
 import { useEditor, useProject } from '../../controller/editor-context.ts';
-import { editorMessages } from '../../editor-messages.ts';
+import { editorMessages } from '../../words/editor-messages.ts';
 import { ARROWS } from '../controls/arrows.ts';
 import { ChoiceRow } from '../controls/choice-row.tsx';
 import { controlsOf } from '../controls/controls-of.tsx';

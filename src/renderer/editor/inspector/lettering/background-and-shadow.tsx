@@ -1,6 +1,6 @@
 import type { TextItem } from '../../../../shared/project/text-item.ts';
 import { useT } from '../../../words/use-t.ts';
-import { editorMessages } from '../../editor-messages.ts';
+import { editorMessages } from '../../words/editor-messages.ts';
 import { controlsOf } from '../controls/controls-of.tsx';
 import { Fields } from '../controls/panel-section.tsx';
 import { textPanelMessages } from './text-panel-messages.ts';

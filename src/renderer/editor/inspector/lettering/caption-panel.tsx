@@ -7,7 +7,7 @@ import { useFontFamilies } from '../../../text/fonts/user-fonts.ts';
 import { useT } from '../../../words/use-t.ts';
 import { typeCaption } from '../../commands/captions.ts';
 import { useEditor, useProject } from '../../controller/editor-context.ts';
-import { editorMessages } from '../../editor-messages.ts';
+import { editorMessages } from '../../words/editor-messages.ts';
 import { controlsOf } from '../controls/controls-of.tsx';
 import { Fields, PanelSection } from '../controls/panel-section.tsx';
 import { TimingSection } from '../controls/timing-section.tsx';

@@ -10,7 +10,7 @@ import { Dropdown } from '../../../widgets/dropdown.tsx';
 import { commonMessages } from '../../../words/common-messages.ts';
 import { useT } from '../../../words/use-t.ts';
 import { useEditor, useProject } from '../../controller/editor-context.ts';
-import { editorMessages } from '../../editor-messages.ts';
+import { editorMessages } from '../../words/editor-messages.ts';
 import { showCaptionStyles, useCaptionStyles } from './caption-styles.ts';
 import { builtInOf, DEFAULT_CAPTION_STYLE, styleEntries } from './style-entries.ts';
 import { textPanelMessages } from './text-panel-messages.ts';

@@ -10,7 +10,7 @@ import { useFontFamilies } from '../../../text/fonts/user-fonts.ts';
 import { Dropdown } from '../../../widgets/dropdown.tsx';
 import { useT } from '../../../words/use-t.ts';
 import { useEditor } from '../../controller/editor-context.ts';
-import { editorMessages } from '../../editor-messages.ts';
+import { editorMessages } from '../../words/editor-messages.ts';
 import { ChoiceRow } from '../controls/choice-row.tsx';
 import type { controlsOf } from '../controls/controls-of.tsx';
 import { Fields, PanelSection } from '../controls/panel-section.tsx';

@@ -2,7 +2,7 @@ import { TEXT_DEFAULTS } from '../../../../shared/project/item-defaults.ts';
 import type { TextItem } from '../../../../shared/project/text-item.ts';
 import { useT } from '../../../words/use-t.ts';
 import { useEditor } from '../../controller/editor-context.ts';
-import { editorMessages } from '../../editor-messages.ts';
+import { editorMessages } from '../../words/editor-messages.ts';
 import { controlsOf } from '../controls/controls-of.tsx';
 import { Fields, PanelSection } from '../controls/panel-section.tsx';
 import { TimingSection } from '../controls/timing-section.tsx';

@@ -4,7 +4,7 @@ import { Icon } from '../../../widgets/icon.tsx';
 import { useT } from '../../../words/use-t.ts';
 import { useEditor, useProject } from '../../controller/editor-context.ts';
 import { unlockGraphics, useGraphicsUnlocked } from '../../controller/graphics-lock.ts';
-import { editorMessages } from '../../editor-messages.ts';
+import { editorMessages } from '../../words/editor-messages.ts';
 import { ChoiceRow } from '../controls/choice-row.tsx';
 import { PanelSection } from '../controls/panel-section.tsx';
 import { PercentRow } from '../controls/slider-row.tsx';

@@ -6,7 +6,7 @@ import type { CamPlace } from '../../../../shared/project/facecam.ts';
 import { type Corner, movedPlace, resizedPlace } from '../../geometry/cam-places.ts';
 import type { ShownCams } from '../../geometry/picture-space.ts';
 import { type Guides, snapTolerance } from '../../geometry/snapping.ts';
-import type { Shaped } from '../stage/gesture.ts';
+import type { Shaped } from '../gesture.ts';
 
 /** A cam that is pressed is not moved before the pointer has come so far, in pixels. */
 export const CAM_SLACK = 3;

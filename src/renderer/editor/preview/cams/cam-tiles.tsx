@@ -4,8 +4,8 @@ import type { FacecamGeometry } from '../../../../shared/facecams/geometry.ts';
 import { useT } from '../../../words/use-t.ts';
 import { WHOLE } from '../../geometry/picture-space.ts';
 import { percentRect, uncroppedRect } from '../../geometry/picture-style.ts';
-import type { Painting } from '../pieces/frame-painter.ts';
-import { useFramePainter } from '../pieces/use-frame-painter.ts';
+import type { Painting } from '../painter/frame-painter.ts';
+import { useFramePainter } from '../painter/use-frame-painter.ts';
 import { previewMessages } from '../preview-messages.ts';
 
 interface CamTilesProps {

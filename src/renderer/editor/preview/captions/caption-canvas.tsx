@@ -4,7 +4,7 @@ import { drawCaption } from '../../../text/drawing/draw-caption.ts';
 import { showDrawing } from '../../../text/drawing/pen.ts';
 import type { CaptionLayout } from '../../../text/layout/caption-layout.ts';
 import { loadCaption } from '../../../text/load-words.ts';
-import { useFrameSize } from '../stage/frame-size.ts';
+import { useFrameSize } from '../frame-size.ts';
 
 interface CaptionCanvasProps {
   words: string;

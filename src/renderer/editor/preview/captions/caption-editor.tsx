@@ -9,8 +9,8 @@ import { REFERENCE_WIDTH } from '../../../text/layout/text-layout.ts';
 import { useT } from '../../../words/use-t.ts';
 import { typeCaption } from '../../commands/captions.ts';
 import { useEditor } from '../../controller/editor-context.ts';
+import { useFrameSize } from '../frame-size.ts';
 import { previewMessages } from '../preview-messages.ts';
-import { useFrameSize } from '../stage/frame-size.ts';
 import { useBlurOnPressAway } from '../typing/press-away.ts';
 
 interface CaptionEditorProps {

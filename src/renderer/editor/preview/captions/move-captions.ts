@@ -1,7 +1,7 @@
 import { updateSettings } from '../../../../shared/edits/update-settings.ts';
 import type { Project } from '../../../../shared/project/document.ts';
 import { snapAxis, snapTolerance } from '../../geometry/snapping.ts';
-import type { Shaped } from '../stage/gesture.ts';
+import type { Shaped } from '../gesture.ts';
 
 /**
  * Moves all captions, whose place is a setting of the project, by pixels of the frame. They hold on to lines with the

@@ -1,8 +1,8 @@
 import { useT } from '../../../words/use-t.ts';
 import type { Pull } from '../../geometry/snapping.ts';
 import { useEngine } from '../engine.ts';
+import { useFrameSize } from '../frame-size.ts';
 import { previewMessages } from '../preview-messages.ts';
-import { useFrameSize } from '../stage/frame-size.ts';
 import { boxStyle } from './box-style.ts';
 import type { Graphic } from './graphics-at.ts';
 import { outsidePart } from './outside-part.ts';

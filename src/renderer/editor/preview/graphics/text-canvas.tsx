@@ -7,7 +7,7 @@ import { useFinishedLoads } from '../../../text/finished-loads.ts';
 import { referenceLayout } from '../../../text/layout/measure-text.ts';
 import { loadText } from '../../../text/load-words.ts';
 import { useMoment } from '../engine.ts';
-import { useFrameSize } from '../stage/frame-size.ts';
+import { useFrameSize } from '../frame-size.ts';
 
 /** A text as the render draws it, with a pixel for each of the screen's. */
 export function TextCanvas({ text, isTyping }: { text: TextItem; isTyping: boolean }) {

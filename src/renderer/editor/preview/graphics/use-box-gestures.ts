@@ -3,7 +3,7 @@ import type { Project } from '../../../../shared/project/document.ts';
 import { useEditor } from '../../controller/editor-context.ts';
 import { type Guides, NO_GUIDES, type Pull } from '../../geometry/snapping.ts';
 import { useEngine } from '../engine.ts';
-import { frameOnScreen, holdGesture, type Travel } from '../stage/gesture.ts';
+import { frameOnScreen, holdGesture, type Travel } from '../gesture.ts';
 import { type Box, moveBox, resizeBox, turnedTo } from './box-gestures.ts';
 import { type Graphic, withBox } from './graphics-at.ts';
 

@@ -5,7 +5,7 @@ import { ASPECT_RATIO, type Aspect } from '../../../../shared/project/settings.t
 import { even } from '../../../../shared/render/numbers.ts';
 import { OUTPUT_SIZE } from '../../../../shared/render/output.ts';
 import { coverRect } from '../../geometry/picture-style.ts';
-import { useFramePainter } from './use-frame-painter.ts';
+import { useFramePainter } from '../painter/use-frame-painter.ts';
 
 interface BackdropProps {
   /** Tells one picture from another. */

@@ -6,7 +6,7 @@ import { camsAt, pictureSpace } from '../../geometry/picture-space.ts';
 import { CAM_SLACK, moveCam } from '../cams/cam-gestures.ts';
 import { CamTiles } from '../cams/cam-tiles.tsx';
 import { useEngine, useMoment } from '../engine.ts';
-import { frameOnScreen, holdGesture, type Travel } from '../stage/gesture.ts';
+import { frameOnScreen, holdGesture, type Travel } from '../gesture.ts';
 import { PieceFrame } from './piece-frame.tsx';
 import { Still } from './still.tsx';
 

@@ -3,7 +3,7 @@ import type { Clip } from '../../../../shared/project/clip.ts';
 import type { Project } from '../../../../shared/project/document.ts';
 import type { PictureSpace } from '../../geometry/picture-space.ts';
 import { type Guides, NO_GUIDES, snapMove, snapScale, snapTolerance } from '../../geometry/snapping.ts';
-import type { Shaped } from '../stage/gesture.ts';
+import type { Shaped } from '../gesture.ts';
 
 /** The clip's picture is moved and scaled within its area: all is in percent of that, but for what the pointer does. */
 interface Framed extends PictureSpace {

@@ -2,20 +2,20 @@ import './frame.css';
 import type { PointerEvent, ReactNode } from 'react';
 import { useStore } from '../../../stores/bridge-store.ts';
 import { useEditor } from '../../controller/editor-context.ts';
-import { CopyNotice } from '../../copies/copy-notice.tsx';
 import { pictureSpace } from '../../geometry/picture-space.ts';
 import { SnapGuides } from '../../geometry/snap-guides.tsx';
 import { NO_GUIDES } from '../../geometry/snapping.ts';
 import { CaptionLayer } from '../captions/caption-layer.tsx';
 import { useEngine, useMoment } from '../engine.ts';
+import { FrameSize, useMeasured } from '../frame-size.ts';
+import { holdGesture } from '../gesture.ts';
 import { GraphicsLayer } from '../graphics/graphics-layer.tsx';
 import { JoinCopies } from '../pieces/join-copies.tsx';
 import { MainPiece } from '../pieces/main-piece.tsx';
 import { movePicture } from '../pieces/picture-gestures.ts';
 import { edgeLook } from '../transitions/edge-look.ts';
 import { Posed } from '../transitions/posed.tsx';
-import { FrameSize, useMeasured } from './frame-size.ts';
-import { holdGesture } from './gesture.ts';
+import { CopyNotice } from './copy-notice.tsx';
 import { Selection } from './selection.tsx';
 
 /** The video's frame, with everything that the render will show in it. */

@@ -9,11 +9,11 @@ import { percentRect } from '../../geometry/picture-style.ts';
 import { CAM_SLACK, resizeCam } from '../cams/cam-gestures.ts';
 import { CamHandles, CORNERS } from '../cams/cam-handles.tsx';
 import { useEngine, useMoment } from '../engine.ts';
+import { frameOnScreen, holdGesture, type Travel } from '../gesture.ts';
 import { GraphicHandles } from '../graphics/graphic-handles.tsx';
 import { graphicsAt } from '../graphics/graphics-at.ts';
 import { pictureCentre, scalePicture } from '../pieces/picture-gestures.ts';
 import { previewMessages } from '../preview-messages.ts';
-import { frameOnScreen, holdGesture, type Travel } from './gesture.ts';
 
 /** Outlines and handles of what is selected, above everything else in the frame. */
 export function Selection() {

@@ -7,7 +7,7 @@ import { OUTPUT_SIZE } from '../../../../shared/render/output.ts';
 import { reducedMotion } from '../../../themes/reduced-motion.ts';
 import { pressToDrag } from '../../../widgets/drag.ts';
 import { useT } from '../../../words/use-t.ts';
-import { LOOK_LABELS } from '../../look-labels.ts';
+import { LOOK_LABELS } from '../../words/look-labels.ts';
 import nightCity from './night-city.svg';
 import { PoseFilter } from './pose-filter.tsx';
 import { needsFilter, poseStyle } from './pose-style.ts';

@@ -2,7 +2,7 @@ import { type ReactNode, useId, useState } from 'react';
 import type { Pose } from '../../../../shared/project/transition-pose.ts';
 import { OUTPUT_SIZE } from '../../../../shared/render/output.ts';
 import { useProject } from '../../controller/editor-context.ts';
-import { useFrameSize } from '../stage/frame-size.ts';
+import { useFrameSize } from '../frame-size.ts';
 import { PoseFilter } from './pose-filter.tsx';
 import { needsFilter, poseStyle } from './pose-style.ts';
 

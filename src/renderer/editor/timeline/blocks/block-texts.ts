@@ -1,6 +1,6 @@
 import type { FacecamBlock } from '../../../../shared/project/facecam.ts';
 import type { Translator } from '../../../../shared/words/translator.ts';
-import { editorMessages } from '../../editor-messages.ts';
+import { editorMessages } from '../../words/editor-messages.ts';
 import { timelineMessages } from '../timeline-messages.ts';
 
 const TEXT_LENGTH = 24;

@@ -3,7 +3,7 @@ import type { Project } from '../../../../shared/project/document.ts';
 import { matchTemplateLook } from '../../../../shared/templates/follow-facecams.ts';
 import { newId } from '../../../frame/new-id.ts';
 import type { Editor } from '../../controller/editor.ts';
-import { type LanesView, NAMES_PX } from '../lanes-view.ts';
+import { type LanesView, NAMES_PX } from '../layout/lanes-view.ts';
 import { followPointer, scrollNearEdge } from './follow-pointer.ts';
 import type { Gesture, GestureStep, Held, Press } from './press.ts';
 

@@ -6,7 +6,7 @@ import type { Editor } from '../../controller/editor.ts';
 import { leaveField } from '../../controller/leave-field.ts';
 import { words } from '../../controller/notes.ts';
 import { edgeWidth } from '../blocks/block-edges.ts';
-import { type LanesView, NAMES_PX } from '../lanes-view.ts';
+import { type LanesView, NAMES_PX } from '../layout/lanes-view.ts';
 import type { PlacedRow } from '../layout/rows.ts';
 import { timelineMessages } from '../timeline-messages.ts';
 import { changeRow } from './change-row.ts';

@@ -1,0 +1,41 @@
+import type { PreviewCheck } from '../../../../bridge/channels/render.ts';
+import type { Media } from '../../../../shared/project/media.ts';
+
+const CHECK_MS = 15_000;
+
+/** Chromium counts what it decodes; the standard has nothing like it. */
+type CountingElement = HTMLMediaElement & { webkitAudioDecodedByteCount?: number };
+
+const hasPicture = (element: HTMLMediaElement) => !(element instanceof HTMLVideoElement) || element.videoWidth > 0;
+
+/** Tries whether a file plays, out of sight; null when that could not be told in time. */
+export function checkPlayback(src: string, kind: 'video' | 'audio'): Promise<PreviewCheck | null> {
+  const element: CountingElement = document.createElement(kind);
+  return new Promise<PreviewCheck | null>((resolve) => {
+    setTimeout(resolve, CHECK_MS, null);
+    element.onerror = () => resolve({ opened: false, picture: false, sound: false });
+    element.onloadedmetadata = () => {
+      if (!hasPicture(element)) resolve({ opened: true, picture: false, sound: true });
+    };
+    element.oncanplaythrough = () => {
+      resolve({
+        opened: true,
+        picture: hasPicture(element),
+        sound: (element.webkitAudioDecodedByteCount ?? 0) > 0,
+      });
+    };
+    element.muted = true;
+    element.preload = 'auto';
+    element.src = src;
+  }).finally(() => {
+    element.onerror = element.onloadedmetadata = element.oncanplaythrough = null;
+    // The file and its decoder are free at once.
+    element.removeAttribute('src');
+    element.load();
+  });
+}
+
+export function needsPreviewCopy({ opened, picture, sound }: PreviewCheck, { kind, hasAudio }: Media): boolean {
+  if (kind === 'image') return false;
+  return !opened || (kind === 'video' && !picture) || (hasAudio && !sound);
+}

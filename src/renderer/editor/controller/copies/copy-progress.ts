@@ -1,0 +1,24 @@
+import { useSyncExternalStore } from 'react';
+import { bridgeStore } from '../../../stores/bridge-store.ts';
+
+/** The last that was heard of each copy: percent, or null while it waits for another one. */
+const progress = bridgeStore<ReadonlyMap<string, number | null>>();
+let isListening = false;
+
+export function listenForProgress() {
+  if (isListening) return;
+  isListening = true;
+  strovia.onPreviewCopyProgress(({ mediaId, percent }) => {
+    progress.emit(new Map(progress.current()).set(mediaId, percent));
+  });
+}
+
+export function forgetProgress(mediaId: string) {
+  const rest = new Map(progress.current());
+  if (rest.delete(mediaId)) progress.emit(rest);
+}
+
+/** Undefined before anything was heard. */
+export const copyProgress = (mediaId: string) => progress.current()?.get(mediaId);
+export const useCopyProgress = (mediaId: string) =>
+  useSyncExternalStore(progress.subscribe, () => copyProgress(mediaId));

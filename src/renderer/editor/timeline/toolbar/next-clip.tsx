@@ -1,0 +1,42 @@
+import './next-clip.css';
+import { nextClip } from '../../../../shared/clips/clip-order.ts';
+import { useClips } from '../../../stores/clips-mirror.ts';
+import { useQueueJobs } from '../../../stores/queue-mirror.ts';
+import { useSettings } from '../../../stores/settings-store.ts';
+import { Icon } from '../../../widgets/icon.tsx';
+import { useT } from '../../../words/use-t.ts';
+import { useEditor, useEditorState } from '../../controller/editor-context.ts';
+import { goToClip } from '../../files/go-to-clip.ts';
+import { nextClipMessages } from './next-clip-messages.ts';
+
+/** Leads on to the next captured clip that waits for editing; nothing while there is none. */
+export function NextClip() {
+  const t = useT();
+  const editor = useEditor();
+  const [settings, updateSettings] = useSettings();
+  const projectId = useEditorState(({ base }) => base?.present.id);
+  const clips = useClips();
+  const queue = useQueueJobs();
+  const next = clips && projectId ? nextClip(clips, queue, projectId) : null;
+  if (!next) return null;
+
+  const goesOn = settings?.nextClipAfterRender ?? false;
+  return (
+    <fieldset className="sv-next-clip" aria-label={t(nextClipMessages.nextClip)}>
+      <button type="button" className="btn sv-small sv-quiet" onClick={() => goToClip(editor, next)}>
+        {t(nextClipMessages.nextClip)}
+        <Icon name="i-chevron" />
+      </button>
+      <span title={t(nextClipMessages.nextAfterRender)}>{t(nextClipMessages.autoNext)}</span>
+      <button
+        type="button"
+        role="switch"
+        aria-checked={goesOn}
+        aria-label={t(nextClipMessages.nextAfterRender)}
+        title={t(nextClipMessages.nextAfterRender)}
+        className="toggle"
+        onClick={() => updateSettings({ nextClipAfterRender: !goesOn })}
+      />
+    </fieldset>
+  );
+}
