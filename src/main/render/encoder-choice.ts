@@ -1,6 +1,6 @@
 import type { CpuInfo } from 'node:os';
 import { type EncoderMeasurements, rankByRealSpeed, rankEncoders } from '../../shared/render/encoder-ranking.ts';
-import type { Encoder } from '../../shared/render/encoders.ts';
+import type { Encoder } from '../../shared/settings/choices.ts';
 
 /** Above this share of the processor's time, renders are left to the graphics card where that can be. */
 export const CPU_BUSY_LIMIT = 0.7;

@@ -9,8 +9,9 @@ import {
   type EncoderStatus,
 } from '../../shared/render/encoder-ranking.ts';
 import { benchmarkEncodeArgs, benchmarkSourceArgs } from '../../shared/render/encoder-test-args.ts';
-import { type Encoder, encoderOrder } from '../../shared/render/encoders.ts';
+import { encoderOrder } from '../../shared/render/encoders.ts';
 import { ffmpegVersion, listEncoders } from '../../shared/render/ffmpeg-output.ts';
+import type { Encoder } from '../../shared/settings/choices.ts';
 import { readJsonFile, writeJsonFile } from '../core/json-file.ts';
 import { gpuDeviceIds } from '../core/machine-info.ts';
 import { pushEvent } from '../core/push-event.ts';

@@ -1,5 +1,5 @@
 import { join } from 'node:path';
-import type { Encoder } from '../../shared/render/encoders.ts';
+import type { Encoder } from '../../shared/settings/choices.ts';
 import { devSetting } from '../dev-settings.ts';
 import type { ToolResult } from '../tools/run-tool.ts';
 import { stallTimer } from '../tools/stall-timer.ts';

@@ -1,8 +1,8 @@
 import { stat } from 'node:fs/promises';
 import { dirname } from 'node:path';
 import type { JobStage, QueueJob } from '../../shared/queue/queue-document.ts';
-import type { Encoder } from '../../shared/render/encoders.ts';
 import type { LoudnessLevel } from '../../shared/render/sound-filters.ts';
+import type { Encoder } from '../../shared/settings/choices.ts';
 import { failureReason, isFolderProblem } from '../../shared/words/failure.ts';
 import { currentSettings } from '../core/settings.ts';
 import { translate } from '../core/translate.ts';

@@ -1,3 +1,4 @@
+import type { Rect } from '../project/clip-rect.ts';
 import type { Project } from '../project/document.ts';
 import { AUDIO_DEFAULTS, SHAPE_DEFAULTS, shapeSize, TEXT_DEFAULTS } from '../project/item-defaults.ts';
 import type { Media } from '../project/media.ts';
@@ -7,7 +8,6 @@ import { clipAt, textTrack } from '../project/queries.ts';
 import { ASPECT_RATIO } from '../project/settings.ts';
 import { MIN_CLIP } from '../project/time.ts';
 import type { Translator } from '../words/translator.ts';
-import type { Rect } from './clip-rect.ts';
 import { withItems, withItemWhereFree } from './place-items.ts';
 
 /** Longer sounds are taken for music, unless a lane is named. */

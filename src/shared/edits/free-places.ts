@@ -1,10 +1,10 @@
 import { clamp } from '../clamp.ts';
 import type { Item, Lane, Project } from '../project/document.ts';
+import { graphics, isGraphicLane, visualRows } from '../project/layer-rows.ts';
 import { byStart } from '../project/order.ts';
 import { isVideoLayer } from '../project/overlay.ts';
 import { findItem, items } from '../project/queries.ts';
 import { clipEnd, EPS, overlaps, type Span } from '../project/time.ts';
-import { graphics, isGraphicLane, visualRows } from './layer-rows.ts';
 
 /** Whether two items of a lane share a track, on which a new item has to find room. */
 export function sameTrack(project: Project, lane: Lane, id: string, otherId: string): boolean {

@@ -1,14 +1,14 @@
 import { clamp } from '../clamp.ts';
+import { clipRect } from '../project/clip-rect.ts';
 import type { Project } from '../project/document.ts';
 import { CLIP_DEFAULTS } from '../project/item-defaults.ts';
 import type { Overlay } from '../project/overlay.ts';
 import { projectLength } from '../project/queries.ts';
 import { MIN_CLIP } from '../project/time.ts';
 import { insertAtCut } from './arrange.ts';
-import { clipRect } from './clip-rect.ts';
 import { deleteClips } from './delete-clips.ts';
-import { pinRows } from './layer-rows.ts';
 import { moveClip, moveToRow } from './move-items.ts';
+import { pinRows } from './pin-rows.ts';
 import { withItems } from './place-items.ts';
 
 /** Takes a clip off the main track and lays it over what is there, where its picture stood. */

@@ -1,10 +1,11 @@
 import { clamp } from '../clamp.ts';
 import { LANES, type Project } from '../project/document.ts';
+import { graphics, isGraphicLane, LAYER_ROWS, visualRows } from '../project/layer-rows.ts';
 import { findItem, items } from '../project/queries.ts';
 import { EPS, overlaps } from '../project/time.ts';
 import { nearestFreeStart, rowMates } from './free-places.ts';
-import { graphics, isGraphicLane, LAYER_ROWS, pinRows, visualRows } from './layer-rows.ts';
 import { followMainTrack } from './main-track.ts';
+import { pinRows } from './pin-rows.ts';
 import { replaceItem } from './replace-item.ts';
 
 /** Moves an item to the free start nearest the wanted one. Facecam blocks move only with their footage. */

@@ -1,8 +1,9 @@
 import type { LaneItem, Project } from '../project/document.ts';
+import { type Graphic, isGraphicLane } from '../project/layer-rows.ts';
 import { items } from '../project/queries.ts';
 import { clipEnd, EPS, type Span } from '../project/time.ts';
 import { freeStart } from './free-places.ts';
-import { type Graphic, inFreeRow, isGraphicLane } from './layer-rows.ts';
+import { inFreeRow } from './pin-rows.ts';
 import { withWholeItems } from './whole-items.ts';
 
 export function withItems(project: Project, entries: readonly LaneItem[]): Project {

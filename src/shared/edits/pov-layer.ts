@@ -1,9 +1,9 @@
 import type { Clip } from '../project/clip.ts';
+import { layerPlacement } from '../project/clip-rect.ts';
 import type { Project } from '../project/document.ts';
 import { heardAt, type Media } from '../project/media.ts';
 import { sortedClips } from '../project/queries.ts';
 import { clipEnd, EPS, MIN_CLIP, overlaps, sourceAt } from '../project/time.ts';
-import { layerPlacement } from './clip-rect.ts';
 import { withItems } from './place-items.ts';
 
 /** Lays another capture of the same moment over the clip beneath, silent and in step with it. */

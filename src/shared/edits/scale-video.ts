@@ -1,8 +1,8 @@
 import { type Clip, ZOOM_MIN } from '../project/clip.ts';
+import { clipRect } from '../project/clip-rect.ts';
 import type { Project } from '../project/document.ts';
 import { isFootage } from '../project/queries.ts';
 import type { ProjectSettings } from '../project/settings.ts';
-import { clipRect } from './clip-rect.ts';
 
 export type Framing = Pick<Clip, 'zoom' | 'x' | 'y'>;
 

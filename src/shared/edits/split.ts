@@ -1,11 +1,11 @@
 import type { Caption } from '../project/caption.ts';
 import type { Item, Project } from '../project/document.ts';
 import { keptList } from '../project/kept.ts';
+import { type Graphic, visualRows } from '../project/layer-rows.ts';
 import { isVideoLayer, type Overlay } from '../project/overlay.ts';
 import { items } from '../project/queries.ts';
 import type { AudioItem } from '../project/sound.ts';
 import { clipEnd, EPS, MIN_CLIP, type Span, sourceAt } from '../project/time.ts';
-import { type Graphic, visualRows } from './layer-rows.ts';
 
 /**
  * Cuts items in two. Without an id it cuts the footage: main-track clips, the texts that follow them and

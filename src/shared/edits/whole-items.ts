@@ -1,9 +1,9 @@
 import type { Project } from '../project/document.ts';
 import { keptList } from '../project/kept.ts';
+import type { Graphic } from '../project/layer-rows.ts';
 import { videoEnd } from '../project/queries.ts';
 import { arrangeTextTracks } from '../project/text-tracks.ts';
 import { clipEnd, EPS, type Span } from '../project/time.ts';
-import type { Graphic } from './layer-rows.ts';
 
 /** How near to both ends of the main track an item has to come to count as covering it, in seconds. */
 const WHOLE_WITHIN = 0.05;

@@ -2,8 +2,8 @@ import { z } from 'zod';
 import type { Project } from '../project/document.ts';
 import { parseProject } from '../project/parse.ts';
 import { projectLength } from '../project/queries.ts';
-import { ENCODERS } from '../render/encoders.ts';
 import { isRecord } from '../repair.ts';
+import { ENCODERS } from '../settings/choices.ts';
 import { FAILURE_REASONS } from '../words/failure.ts';
 
 export const JOB_STATUSES = ['waiting', 'rendering', 'done', 'failed'] as const;

@@ -1,7 +1,7 @@
+import type { Encoder } from '../settings/choices.ts';
 import type { GpuVendor } from '../system/machine-info.ts';
 import { fill, type Message } from '../words/message.ts';
 import { encoderMessages } from './encoder-messages.ts';
-import type { Encoder } from './encoders.ts';
 
 export const VENDOR_NAMES: Readonly<Record<GpuVendor, string>> = {
   nvidia: 'NVIDIA',

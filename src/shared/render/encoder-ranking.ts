@@ -1,5 +1,5 @@
 import { z } from 'zod';
-import { ENCODERS, type Encoder } from './encoders.ts';
+import { ENCODERS, type Encoder } from '../settings/choices.ts';
 
 export const EncoderResultSchema = z.discriminatedUnion('ok', [
   z.object({ ok: z.literal(true), seconds: z.number().gt(0) }),

@@ -1,4 +1,5 @@
-import { type Encoder, encoderArgs } from './encoders.ts';
+import type { Encoder } from '../settings/choices.ts';
+import { encoderArgs } from './encoders.ts';
 import { QUIET, SOUND_CODEC } from './render-args.ts';
 
 /** A clip like a fast game: full HD at 60 frames per second, with noise that gives encoders work. */

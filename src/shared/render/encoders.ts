@@ -1,6 +1,4 @@
-/** The video encoders that renders can use, in the order that settles ties. */
-export const ENCODERS = ['h264_nvenc', 'h264_qsv', 'h264_amf', 'h264_videotoolbox', 'libx264'] as const;
-export type Encoder = (typeof ENCODERS)[number];
+import type { Encoder } from '../settings/choices.ts';
 
 /** Those worth trying on a platform, in order. */
 export function encoderOrder(platform: string): readonly Encoder[] {

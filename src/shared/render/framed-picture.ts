@@ -1,5 +1,5 @@
-import { clipRect } from '../edits/clip-rect.ts';
 import { facecamGeometry, type Rect } from '../facecams/geometry.ts';
+import { clipRect } from '../project/clip-rect.ts';
 import type { FacecamBlock } from '../project/facecam.ts';
 import { filledPicture, type OpenGraph } from './filled-picture.ts';
 import { centredFit, croppedInput, cropTo, type Fit, placedFit, type Size } from './framing.ts';

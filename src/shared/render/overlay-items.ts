@@ -1,6 +1,6 @@
-import { stackLayers } from '../edits/layer-rows.ts';
 import type { CropBox } from '../project/crop.ts';
 import type { Project } from '../project/document.ts';
+import { stackLayers } from '../project/layer-rows.ts';
 import { isVideoLayer } from '../project/overlay.ts';
 import { clipEnd, type Span } from '../project/time.ts';
 import { type FrameRun, framesOf } from './output.ts';

@@ -1,6 +1,7 @@
 import type { Project } from '../project/document.ts';
 import { projectLength } from '../project/queries.ts';
-import { type Encoder, encoderArgs } from './encoders.ts';
+import type { Encoder } from '../settings/choices.ts';
+import { encoderArgs } from './encoders.ts';
 import { fixed } from './numbers.ts';
 import { frameFrom, outputFps } from './output.ts';
 import type { PictureOptions } from './picture-graph.ts';

@@ -1,6 +1,6 @@
 import { z } from 'zod';
 import { SPOKEN_LANGUAGES } from '../project/spoken-languages.ts';
-import { ENCODERS } from '../render/encoders.ts';
+import { ENCODERS } from '../settings/choices.ts';
 import { LANGUAGE_SETTINGS } from '../words/language.ts';
 import {
   AFTER_CLIP,

@@ -3,6 +3,10 @@
 export const TRANSCRIPTION_MODELS = ['tiny.en', 'small.en', 'large-v3-turbo'] as const;
 export type TranscriptionModel = (typeof TRANSCRIPTION_MODELS)[number];
 
+/** The video encoders that renders can use, in the order that settles ties. */
+export const ENCODERS = ['h264_nvenc', 'h264_qsv', 'h264_amf', 'h264_videotoolbox', 'libx264'] as const;
+export type Encoder = (typeof ENCODERS)[number];
+
 /** Lengths of a live clip. */
 export const CAPTURE_SECONDS = [15, 30, 60, 120] as const;
 

@@ -1,6 +1,7 @@
 import type { PreviewCheck } from '../../../bridge/channels/render.ts';
-import { type Encoder, encoderArgs } from '../../../shared/render/encoders.ts';
+import { encoderArgs } from '../../../shared/render/encoders.ts';
 import { fileInput } from '../../../shared/render/picture-input.ts';
+import type { Encoder } from '../../../shared/settings/choices.ts';
 import { isVideoStream, type ProbeAnswer, parseFrameRate } from '../../tools/media-probe.ts';
 import { isRgb } from '../source-colours.ts';
 

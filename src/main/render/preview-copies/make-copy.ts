@@ -1,7 +1,7 @@
 import { mkdir, rename, rm } from 'node:fs/promises';
 import { extname } from 'node:path';
 import type { PreviewCheck } from '../../../bridge/channels/render.ts';
-import type { Encoder } from '../../../shared/render/encoders.ts';
+import type { Encoder } from '../../../shared/settings/choices.ts';
 import { type FailureReason, failureReason } from '../../../shared/words/failure.ts';
 import { trackUsage } from '../../reports/track-usage.ts';
 import { runFfmpeg, runFfprobe } from '../../tools/ffmpeg.ts';

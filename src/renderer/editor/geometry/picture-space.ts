@@ -1,7 +1,7 @@
-import { clipRect } from '../../../shared/edits/clip-rect.ts';
 import { facecamAt } from '../../../shared/facecams/blocks.ts';
 import { type FacecamGeometry, facecamGeometry, type Rect } from '../../../shared/facecams/geometry.ts';
 import type { Clip } from '../../../shared/project/clip.ts';
+import { clipRect } from '../../../shared/project/clip-rect.ts';
 import type { Project } from '../../../shared/project/document.ts';
 import type { FacecamBlock } from '../../../shared/project/facecam.ts';
 

@@ -1,9 +1,9 @@
 import { overlayPlacement } from '../../../shared/edits/add-items.ts';
-import { layerPlacement, type Rect } from '../../../shared/edits/clip-rect.ts';
 import { selectedTransition, transitionAt } from '../../../shared/edits/transition-edits.ts';
 import { longestTransition, type TransitionPlace } from '../../../shared/edits/transition-room.ts';
 import type { Caption } from '../../../shared/project/caption.ts';
 import type { Clip } from '../../../shared/project/clip.ts';
+import { layerPlacement, type Rect } from '../../../shared/project/clip-rect.ts';
 import type { Project } from '../../../shared/project/document.ts';
 import type { FacecamBlock } from '../../../shared/project/facecam.ts';
 import type { Media } from '../../../shared/project/media.ts';

@@ -1,6 +1,6 @@
 import { ENCODER_LABELS, VENDOR_NAMES } from '../../../shared/render/encoder-names.ts';
 import { bestEncoder, type EncoderStatus } from '../../../shared/render/encoder-ranking.ts';
-import type { Encoder } from '../../../shared/render/encoders.ts';
+import type { Encoder } from '../../../shared/settings/choices.ts';
 import type { GpuVendor, MachineInfo } from '../../../shared/system/machine-info.ts';
 import type { Translator } from '../../../shared/words/translator.ts';
 import { encoderRowMessages } from './encoder-row-messages.ts';

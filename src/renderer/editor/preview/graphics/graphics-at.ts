@@ -1,7 +1,7 @@
-import { stackLayers } from '../../../../shared/edits/layer-rows.ts';
 import { updateOverlay, updateShape } from '../../../../shared/edits/update-items.ts';
 import { updateText } from '../../../../shared/edits/update-text.ts';
 import type { Project } from '../../../../shared/project/document.ts';
+import { stackLayers } from '../../../../shared/project/layer-rows.ts';
 import { isVideoLayer, type Overlay } from '../../../../shared/project/overlay.ts';
 import { overlaysAt, shapesAt, textsAt } from '../../../../shared/project/queries.ts';
 import type { Shape } from '../../../../shared/project/shape.ts';

@@ -1,7 +1,7 @@
-import { LAYER_ROWS } from '../../../../shared/edits/layer-rows.ts';
 import { liftToLayer, lowerToMain } from '../../../../shared/edits/lift-clip.ts';
 import { moveToRow } from '../../../../shared/edits/move-items.ts';
 import type { LaneItem, Project } from '../../../../shared/project/document.ts';
+import { LAYER_ROWS } from '../../../../shared/project/layer-rows.ts';
 import { findItem } from '../../../../shared/project/queries.ts';
 import { type PlacedRow, usedLayers } from '../layout/rows.ts';
 import type { Gesture, Press, Travel } from './press.ts';

@@ -1,4 +1,4 @@
-import { pinRows } from '../../../../shared/edits/layer-rows.ts';
+import { pinRows } from '../../../../shared/edits/pin-rows.ts';
 import type { Project } from '../../../../shared/project/document.ts';
 import { matchTemplateLook } from '../../../../shared/templates/follow-facecams.ts';
 import { newId } from '../../../frame/new-id.ts';

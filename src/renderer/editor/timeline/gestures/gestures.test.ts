@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { pinRows } from '../../../../shared/edits/layer-rows.ts';
+import { pinRows } from '../../../../shared/edits/pin-rows.ts';
 import type { Project } from '../../../../shared/project/document.ts';
 import { findItem } from '../../../../shared/project/queries.ts';
 import { sampleClip, sampleOverlay, sampleProject, sampleText } from '../../../../shared/project/samples.ts';

@@ -1,5 +1,5 @@
-import { graphics, LAYER_ROWS, visualRows } from '../../../../shared/edits/layer-rows.ts';
 import type { Item, Project } from '../../../../shared/project/document.ts';
+import { graphics, LAYER_ROWS, visualRows } from '../../../../shared/project/layer-rows.ts';
 import { isVideoLayer } from '../../../../shared/project/overlay.ts';
 import type { RowHeights } from './remembered-sizes.ts';
 

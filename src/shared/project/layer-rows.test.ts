@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
-import { sampleOverlay, sampleProject, sampleShape, sampleText } from '../project/samples.ts';
-import { pinRows, stackLayers, visualRows } from './layer-rows.ts';
+import { stackLayers, visualRows } from './layer-rows.ts';
+import { sampleOverlay, sampleProject, sampleShape, sampleText } from './samples.ts';
 
 test('a stored row holds while it is free, and the rest fill up from the first row', () => {
   const project = sampleProject({
@@ -16,15 +16,4 @@ test('a fourth graphic at one moment shares the last row', () => {
   const project = sampleProject({ overlays: ids.map((id) => sampleOverlay({ id })) });
   expect(Object.fromEntries(visualRows(project))).toEqual({ a: 0, b: 1, c: 2, d: 2 });
   expect(stackLayers(project, project.overlays).map(({ id }) => id)).toEqual(['a', 'b', 'd', 'c']);
-});
-
-test('pinning stores the rows shown, and leaves a pinned project alone', () => {
-  const project = sampleProject({
-    overlays: [sampleOverlay({ id: 'a', row: 0 })],
-    texts: [sampleText({ id: 'b' })],
-  });
-  const pinned = pinRows(project);
-  expect(pinned.texts[0]?.row).toBe(1);
-  expect(pinned.overlays).toBe(project.overlays);
-  expect(pinRows(pinned)).toBe(pinned);
 });

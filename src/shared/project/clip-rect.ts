@@ -1,8 +1,8 @@
-import type { Clip } from '../project/clip.ts';
-import { croppedAspect } from '../project/crop.ts';
-import type { Project } from '../project/document.ts';
-import { clipAt, sortedClips } from '../project/queries.ts';
-import { ASPECT_RATIO } from '../project/settings.ts';
+import type { Clip } from './clip.ts';
+import { croppedAspect } from './crop.ts';
+import type { Project } from './document.ts';
+import { clipAt, sortedClips } from './queries.ts';
+import { ASPECT_RATIO } from './settings.ts';
 
 /** A rectangle in the frame: its centre and its size, in percent of the frame. */
 export interface Rect {
