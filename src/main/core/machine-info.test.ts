@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import { getSystemInfo, gpuDeviceIds, machineInfo, systemName } from './machine-info.ts';
+import { getSystemInfo, gpuDeviceIds, machineInfo, namesAvx2, systemName } from './machine-info.ts';
 
 const graphicsDevices = vi.hoisted(() => vi.fn());
 vi.mock('../../platform/desktop/graphics-devices.ts', () => ({ graphicsDevices }));
@@ -23,6 +23,13 @@ test.each([
   ['freebsd', '14', null, 'freebsd'],
 ])('%s %s is called what people call it', (platform, kernel, osRelease, name) => {
   expect(systemName(platform, kernel, osRelease)).toBe(name);
+});
+
+test.each([
+  ['model name\t: Ryzen\nflags\t\t: fpu sse4_2 avx2 bmi2\n', true],
+  ['model name\t: Atom avx2\nflags\t\t: fpu sse4_2 avx\n', false],
+])('AVX2 is found among the flags as the kernel writes them', (processor, found) => {
+  expect(namesAvx2(processor)).toBe(found);
 });
 
 test('vendors are listed once, and strange devices only by their ids', async () => {

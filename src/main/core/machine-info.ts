@@ -68,8 +68,11 @@ const textOf = async (path: string) => (process.platform === 'linux' ? readFile(
 
 async function hasAvx2(): Promise<boolean | null> {
   const processor = await textOf('/proc/cpuinfo');
-  return processor === null ? null : /^flags *:.*\bavx2\b/m.test(processor);
+  return processor === null ? null : namesAvx2(processor);
 }
+
+/** Whether the kernel's description of the processors names AVX2. A tab stands before the colon. */
+export const namesAvx2 = (processor: string) => /^flags\s*:.*\bavx2\b/m.test(processor);
 
 /** The system's name for people. */
 export function systemName(platform: string, kernel: string, osRelease: string | null): string {
