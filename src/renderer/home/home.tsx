@@ -1,6 +1,6 @@
 import './home.css';
+import { ManageSocialsLink } from '../frame/top-bar/manage-socials-link.tsx';
 import { TopBar } from '../frame/top-bar/top-bar.tsx';
-import { ManageSocialsLink } from '../socials/manage-socials-link.tsx';
 import { HomeStreamers } from './home-streamers.tsx';
 import { OpenPanel } from './open-panel.tsx';
 

@@ -1,9 +1,9 @@
 import type { AppSettings, SettingsPatch } from '../../shared/settings/app-settings.ts';
-import { setupMessages } from '../setup/setup-messages.ts';
 import { Icon } from '../widgets/icon.tsx';
 import { useT } from '../words/use-t.ts';
 import { chooseOutputFolder } from './choose-output-folder.ts';
 import { SettingRow } from './rows/setting-row.tsx';
+import { settingsMessages } from './settings-messages.ts';
 
 interface RendersGoToProps {
   settings: Pick<AppSettings, 'outputFolder'>;
@@ -14,14 +14,14 @@ interface RendersGoToProps {
 export function RendersGoTo({ settings: { outputFolder }, update }: RendersGoToProps) {
   const t = useT();
   return (
-    <SettingRow label={t(setupMessages.rendersGoTo)} detail={<span className="sv-path">{outputFolder}</span>}>
+    <SettingRow label={t(settingsMessages.rendersGoTo)} detail={<span className="sv-path">{outputFolder}</span>}>
       <button
         type="button"
         className="btn sv-small"
-        onClick={() => chooseOutputFolder(t(setupMessages.whereRendersGo), outputFolder, update)}
+        onClick={() => chooseOutputFolder(t(settingsMessages.whereRendersGo), outputFolder, update)}
       >
         <Icon name="i-folder" />
-        {t(setupMessages.change)}
+        {t(settingsMessages.change)}
       </button>
     </SettingRow>
   );

@@ -211,4 +211,28 @@ export const settingsMessages = defineMessages({
     de: 'Die Tasten des Editors. Klick auf eine, um sie zu ändern.',
     fr: "Les touches de l'Éditeur. Cliquez sur une touche pour la modifier.",
   },
+  rendersGoTo: {
+    en: 'Renders go to',
+    es: 'Los renders se guardan en',
+    'pt-BR': 'Os vídeos renderizados vão para',
+    tr: 'Render klasörü',
+    de: 'Gerenderte Videos landen in',
+    fr: 'Les rendus vont dans',
+  },
+  whereRendersGo: {
+    en: 'Where renders go',
+    es: 'Dónde se guardan los renders',
+    'pt-BR': 'Para onde vão os vídeos renderizados',
+    tr: 'Renderlar nereye kaydedilsin',
+    de: 'Wo gerenderte Videos landen',
+    fr: 'Où vont les rendus',
+  },
+  change: {
+    en: 'Change',
+    es: 'Cambiar',
+    'pt-BR': 'Alterar',
+    tr: 'Değiştir',
+    de: 'Ändern',
+    fr: 'Modifier',
+  },
 });

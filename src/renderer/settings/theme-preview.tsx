@@ -2,9 +2,9 @@ import './theme-preview.css';
 import logo from '../../../resources/icon.svg';
 import { avatarFallback } from '../frame/avatars/avatar-fallback.ts';
 import { formatViewerCount } from '../frame/display-formats.ts';
-import { setupMessages } from '../setup/setup-messages.ts';
 import { Icon } from '../widgets/icon.tsx';
 import { useT } from '../words/use-t.ts';
+import { themeMessages } from './theme-messages.ts';
 
 const SAMPLE = { name: 'Demo', viewers: 61_200 };
 
@@ -32,7 +32,7 @@ export function ThemePreview() {
         </span>
         <span className="btn sv-main sv-small">
           <Icon name="i-scissors" />
-          {t(setupMessages.clip)}
+          {t(themeMessages.clip)}
         </span>
       </span>
       <span className="sv-card">

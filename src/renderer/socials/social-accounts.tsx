@@ -3,7 +3,6 @@ import { useState } from 'react';
 import type { AccountsDocument, SocialAccount } from '../../shared/accounts/accounts-document.ts';
 import { SOCIAL_PLATFORMS } from '../../shared/accounts/social-platforms.ts';
 import { removeSocial } from '../../shared/accounts/socials.ts';
-import { setupMessages } from '../setup/setup-messages.ts';
 import { editAccounts } from '../stores/accounts-mirror.ts';
 import { Icon } from '../widgets/icon.tsx';
 import { Toast, type ToastNote } from '../widgets/toast.tsx';
@@ -56,7 +55,7 @@ export function SocialAccounts({ accounts, outputFolder, heading }: SocialAccoun
   const add = (
     <button type="button" className={heading ? 'btn sv-main' : 'btn'} onClick={() => open({ kind: 'social' })}>
       <Icon name="i-plus" />
-      {t(setupMessages.addAccount)}
+      {t(socialMessages.addAccount)}
     </button>
   );
   const isEmpty = !accounts.socials.length;

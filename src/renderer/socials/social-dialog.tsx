@@ -12,7 +12,6 @@ import { type GroupDetails, saveSocial } from '../../shared/accounts/socials.ts'
 import { accountIdentityMessages } from '../../shared/words/account-identity-messages.ts';
 import type { Message } from '../../shared/words/message.ts';
 import { newId } from '../frame/new-id.ts';
-import { setupMessages } from '../setup/setup-messages.ts';
 import { editAccounts } from '../stores/accounts-mirror.ts';
 import { Modal } from '../widgets/modal.tsx';
 import { commonMessages } from '../words/common-messages.ts';
@@ -70,7 +69,7 @@ export function SocialDialog({ accounts, editing, linkToGroup, toStreamers, onRe
   };
   return (
     <Modal
-      title={editing ? `@${editing.handle}` : t(setupMessages.addAccount)}
+      title={editing ? `@${editing.handle}` : t(socialMessages.addAccount)}
       subtitle={linkedTo && t(socialMessages.sameFiles, { name: linkedTo })}
       className="sv-social-dialog"
       onClose={onClose}

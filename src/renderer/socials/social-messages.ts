@@ -1,14 +1,6 @@
 import { defineMessages } from '../../shared/words/message.ts';
 
 export const socialMessages = defineMessages({
-  manageSocials: {
-    en: 'Manage socials',
-    es: 'Administrar redes',
-    'pt-BR': 'Gerenciar redes',
-    tr: 'Sosyal hesapları yönet',
-    de: 'Social Media verwalten',
-    fr: 'Gérer les réseaux',
-  },
   platform: {
     en: 'Platform',
     es: 'Plataforma',
@@ -80,5 +72,21 @@ export const socialMessages = defineMessages({
     tr: '{name} kaldırıldı',
     de: '{name} entfernt',
     fr: '{name}\u00A0: compte retiré',
+  },
+  socialAccounts: {
+    en: 'Social accounts',
+    es: 'Cuentas de redes sociales',
+    'pt-BR': 'Contas de redes sociais',
+    tr: 'Sosyal hesaplar',
+    de: 'Social-Media-Konten',
+    fr: 'Comptes de réseaux sociaux',
+  },
+  addAccount: {
+    en: 'Add account',
+    es: 'Agregar cuenta',
+    'pt-BR': 'Adicionar conta',
+    tr: 'Hesap ekle',
+    de: 'Konto hinzufügen',
+    fr: 'Ajouter un compte',
   },
 });

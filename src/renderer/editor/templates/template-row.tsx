@@ -4,7 +4,6 @@ import { TemplateMark } from '../../templates/template-mark.tsx';
 import { Icon } from '../../widgets/icon.tsx';
 import { useT } from '../../words/use-t.ts';
 import { useEditor } from '../controller/editor-context.ts';
-import { projectPanelMessages } from '../inspector/project/project-panel-messages.ts';
 import { editorMessages } from '../words/editor-messages.ts';
 import { changeTemplates } from './change-templates.ts';
 import { TemplateNameField } from './template-name-field.tsx';
@@ -90,7 +89,7 @@ function Details({ template, linked }: Pick<TemplateRowProps, 'template' | 'link
   const { icon, look, category } = template;
   const parts = [
     icon && look.aspect,
-    look.fill === 'blur' ? t(editorMessages.blur) : t(projectPanelMessages.color),
+    look.fill === 'blur' ? t(editorMessages.blur) : t(editorMessages.color),
     `${look.captionSize}px`,
     category.trim(),
     linked > 0 && t(templatePanelMessages.linkedCount, { count: linked }),

@@ -258,4 +258,12 @@ export const editorMessages = defineMessages({
     de: 'Keine',
     fr: 'Aucun',
   },
+  color: {
+    en: 'Color',
+    es: 'Color',
+    'pt-BR': 'Cor',
+    tr: 'Renk',
+    de: 'Farbe',
+    fr: 'Couleur',
+  },
 });

@@ -137,4 +137,12 @@ export const topBarMessages = defineMessages({
     de: 'Einstellungen',
     fr: 'Paramètres',
   },
+  manageSocials: {
+    en: 'Manage socials',
+    es: 'Administrar redes',
+    'pt-BR': 'Gerenciar redes',
+    tr: 'Sosyal hesapları yönet',
+    de: 'Social Media verwalten',
+    fr: 'Gérer les réseaux',
+  },
 });

@@ -34,14 +34,6 @@ export const projectPanelMessages = defineMessages({
     de: 'Videohintergrund',
     fr: 'Remplissage de la vidéo',
   },
-  color: {
-    en: 'Color',
-    es: 'Color',
-    'pt-BR': 'Cor',
-    tr: 'Renk',
-    de: 'Farbe',
-    fr: 'Couleur',
-  },
   master: {
     en: 'Master',
     es: 'General',

@@ -47,7 +47,7 @@ export function ProjectSettings() {
           isNameShown
           options={[
             { value: 'blur', label: t(editorMessages.blur) },
-            { value: 'color', label: t(projectPanelMessages.color) },
+            { value: 'color', label: t(editorMessages.color) },
           ]}
           value={settings.fill}
           onChange={(fill) => onSettings({ fill })}
