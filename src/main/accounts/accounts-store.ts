@@ -1,10 +1,6 @@
 import { join } from 'node:path';
-import {
-  type AccountsDocument,
-  checkAccounts,
-  emptyAccounts,
-  parseAccounts,
-} from '../../shared/accounts/accounts-document.ts';
+import { type AccountsDocument, checkAccounts, parseAccounts } from '../../shared/accounts/accounts-document.ts';
+import { createDocument } from '../core/document.ts';
 import { keepDamaged, readJsonFile, writeJsonFile } from '../core/json-file.ts';
 import { pushEvent } from '../core/push-event.ts';
 import { mergeAccounts } from './merge-accounts.ts';
@@ -14,8 +10,6 @@ import { type Profiles, ProfilesSchema, profileOf, withProfile } from './profile
 interface Tenure {
   /** null: nobody is signed in; undefined: nobody ever was, and the first who is takes the lists as they are. */
   readonly owner: string | null | undefined;
-  /** What a change that cannot be saved is taken back to. */
-  settled: AccountsDocument;
   /** The documents that the interface has been given, by number: what its edits started from. */
   readonly given: Map<number, AccountsDocument>;
 }
@@ -24,27 +18,38 @@ interface Tenure {
 const GIVEN_KEPT = 50;
 
 let folder = '';
-let current: AccountsDocument | null = null;
-let tenure: Tenure = { owner: undefined, settled: emptyAccounts(), given: new Map() };
+let tenure: Tenure = { owner: undefined, given: new Map() };
 let profiles: Profiles = {};
 let revision = 0;
-const listeners = new Set<() => void>();
 
 const accountsFile = () => join(folder, 'accounts.json');
 const profilesFile = () => join(folder, 'account-follows.json');
 
+const accounts = createDocument(
+  accountsFile,
+  (raw) => ({ value: parseAccounts(raw), isWhole: isSound(raw) }),
+  saveWithProfile,
+);
+
+export const accountsNow = accounts.now;
+export const accountsOwner = () => tenure.owner;
+
+/** Called after every change, a change of owner included, and again when a change is taken back. */
+export const addAccountsListener = accounts.onChange;
+
 export async function loadAccounts(userData: string) {
   folder = userData;
-  const raw = await readJsonFile(accountsFile());
-  const read = parseAccounts(raw);
-  if (raw !== undefined && !isWhole(raw)) await keepDamaged(accountsFile());
+  await accounts.load();
   const owner = await loadProfiles();
-  // The two files are written one after the other; where they differ, the one that names the owner is right.
-  const own = owner && Object.hasOwn(profiles, owner) ? withProfile(read, profiles[owner]) : read;
-  hold(owner === null ? withProfile(read) : own, owner);
+  tenure = { owner, given: new Map() };
+  accounts.hold((read) => {
+    if (owner === null) return withProfile(read);
+    // The two files are written one after the other; where they differ, the one that names the owner is right.
+    return owner !== undefined && Object.hasOwn(profiles, owner) ? withProfile(read, profiles[owner]) : read;
+  });
 }
 
-function isWhole(raw: unknown) {
+function isSound(raw: unknown) {
   try {
     checkAccounts(raw);
     return true;
@@ -65,55 +70,19 @@ async function loadProfiles(): Promise<Tenure['owner']> {
   return typeof synced === 'string' ? synced : undefined;
 }
 
-function hold(accounts: AccountsDocument, owner: Tenure['owner']) {
-  current = accounts;
-  tenure = { owner, settled: accounts, given: new Map() };
-}
-
-export function accountsNow(): AccountsDocument {
-  if (!current) throw new Error('accounts used before loadAccounts()');
-  return current;
-}
-
-export const accountsOwner = () => tenure.owner;
-
-/** Called after every change, a change of owner included, and again when a change is taken back. */
-export const addAccountsListener = (listener: () => void) => {
-  listeners.add(listener);
-};
-
-/** Makes this the document. The interface is not told: whoever changes something that it shows, calls `showAccounts`. */
-export async function commitAccounts(value: unknown): Promise<AccountsDocument> {
-  const { revision: _, ...accounts } = checkAccounts(value);
-  const during = tenure;
-  change(accounts);
-  try {
-    await save();
-  } catch (error) {
-    if (current === accounts) change(during.settled);
-    throw error;
-  }
-  during.settled = accounts;
-  return accounts;
-}
-
-function change(accounts: AccountsDocument) {
-  current = accounts;
-  for (const listener of listeners) {
-    try {
-      listener();
-    } catch (error) {
-      console.error("[accounts] a change's listener failed", error);
-    }
-  }
-}
-
-async function save() {
+/** The owner may change while the first file is written, and then the second gets the new one's lists. */
+async function saveWithProfile() {
   await writeJsonFile(accountsFile(), accountsNow());
   const { owner } = tenure;
   if (owner === undefined) return;
   if (owner !== null) profiles = { ...profiles, [owner]: profileOf(accountsNow()) };
   await writeJsonFile(profilesFile(), { version: 1, owner, profiles });
+}
+
+/** Makes this the document. The interface is not told: whoever changes something that it shows, calls `showAccounts`. */
+export async function commitAccounts(value: unknown): Promise<AccountsDocument> {
+  const { revision: _, ...checked } = checkAccounts(value);
+  return accounts.change(() => checked);
 }
 
 /** Puts the lists of the user who signs in, or nobody's, in the place of the last user's. Never fails. */
@@ -122,14 +91,11 @@ export async function switchAccountsOwner(user: string | null) {
   if (owner === undefined ? user === null : owner !== null && owner === user) return;
   if (owner) profiles = { ...profiles, [owner]: profileOf(accountsNow()) };
   const next = user !== null && Object.hasOwn(profiles, user) ? profiles[user] : undefined;
-  hold(owner === undefined ? accountsNow() : withProfile(accountsNow(), next), user);
-  change(accountsNow());
+  tenure = { owner: user, given: new Map() };
+  // The first user's lists stay, but are saved as that user's.
+  const saved = accounts.keep((last) => (owner === undefined ? { ...last } : withProfile(last, next)));
   showAccounts();
-  try {
-    await save();
-  } catch (error) {
-    console.error("[accounts] the new user's lists couldn't be saved; the next change saves them", error);
-  }
+  await saved;
 }
 
 /** The document for the interface, numbered so that an edit of it can be told from what others change meanwhile. */

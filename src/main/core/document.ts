@@ -11,9 +11,13 @@ interface State<Value> {
 /**
  * A document of the user: read once, held in memory, replaced whole by every change and then written.
  * `understand` makes a value of whatever the file holds, and of undefined where there is none. Of a file that it does not
- * understand whole a copy is kept aside, before a change overwrites it.
+ * understand whole a copy is kept aside, before a change overwrites it. `write` is for what goes into several files.
  */
-export function createDocument<Value>(file: () => string, understand: (raw: unknown) => Understood<Value>) {
+export function createDocument<Value>(
+  file: () => string,
+  understand: (raw: unknown) => Understood<Value>,
+  write: (value: Value) => Promise<void> = (value) => writeJsonFile(file(), value),
+) {
   let current: State<Value> | undefined;
   /** What a change that cannot be saved is taken back to. */
   let settled: State<Value> | undefined;
@@ -59,7 +63,7 @@ export function createDocument<Value>(file: () => string, understand: (raw: unkn
     const state = { value: edit(now()), step: ++steps };
     show(state);
     try {
-      await writeJsonFile(file(), state.value);
+      await write(state.value);
     } catch (error) {
       if (current === state && settled) show(settled);
       throw error;
@@ -79,14 +83,16 @@ export function createDocument<Value>(file: () => string, understand: (raw: unkn
     return true;
   }
 
-  /** For what has happened already: it stays even when it cannot be written, and the next change writes it. */
-  function keep(edit: (value: Value) => Value) {
+  /** For what has happened already: it stays even when it cannot be written, and the next change writes it. Never fails. */
+  async function keep(edit: (value: Value) => Value): Promise<void> {
     if (!hold(edit)) return;
     const value = now();
-    writeJsonFile(file(), value).then(
-      () => tell(saveListeners, value),
-      (error) => console.error(`[documents] couldn't save ${basename(file())}; the next change saves it`, error),
-    );
+    try {
+      await write(value);
+      tell(saveListeners, value);
+    } catch (error) {
+      console.error(`[documents] couldn't save ${basename(file())}; the next change saves it`, error);
+    }
   }
 
   return {

@@ -16,7 +16,7 @@ beforeEach(async () => {
 afterEach(() => rmSync(folder, { recursive: true, force: true }));
 
 test('a change is current at once, and on disk when it is answered', async () => {
-  expect(() => settings.currentSettings()).toThrow('settings used before loadSettings()');
+  expect(() => settings.currentSettings()).toThrow('before it was loaded');
   await settings.loadSettings(file, '/videos');
   const seen: string[] = [];
   vi.spyOn(console, 'error').mockImplementation(() => {});

@@ -3,15 +3,9 @@ import { mkdir, readdir, rm, writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
 import type { DrawnImage, RenderName } from '../../bridge/channels/render.ts';
 import type { Project } from '../../shared/project/document.ts';
-import {
-  EMPTY_QUEUE,
-  newQueueJob,
-  parseQueue,
-  type QueueDocument,
-  type QueueJob,
-} from '../../shared/queue/queue-document.ts';
+import { newQueueJob, parseQueue, type QueueDocument, type QueueJob } from '../../shared/queue/queue-document.ts';
 import { finishJob, moveJob, nextWaitingJob, patchJob, removeJob, retryJob } from '../../shared/queue/queue-edits.ts';
-import { keepDamaged, readJsonFile, writeJsonFile } from '../core/json-file.ts';
+import { createDocument } from '../core/document.ts';
 import { pushEvent } from '../core/push-event.ts';
 import { lastExit } from '../core/run-marker.ts';
 import { inUserData } from '../core/user-data.ts';
@@ -35,47 +29,55 @@ export interface QueueServices {
 /** Holds every render that was asked for, and runs one at a time. */
 export function createRenderQueue(services: QueueServices) {
   const { trackUsage } = services;
-  const file = inUserData('queue.json');
-  let queue: QueueDocument = EMPTY_QUEUE;
   let running: { render: Render; stop: AbortController; ended: Promise<void> } | undefined;
   let quitting = false;
-  let isLoaded = () => {};
-  const loaded = new Promise<void>((resolve) => {
-    isLoaded = resolve;
+  /** The job that the end of the last run cut off. */
+  let interrupted: QueueJob | undefined;
+  const document = createDocument(
+    () => inUserData('queue.json'),
+    (raw) => {
+      const stored = parseQueue(raw);
+      interrupted = stored.interrupted;
+      return stored;
+    },
+  );
+  document.onChange((queue) => pushEvent('queueChanged', queue));
+  let start = () => {};
+  const started = new Promise<void>((resolve) => {
+    start = resolve;
   });
-
-  function setQueue(next: QueueDocument, save = true) {
-    if (next === queue) return;
-    queue = next;
-    pushEvent('queueChanged', queue);
-    if (save) writeJsonFile(file, queue).catch((error) => console.error("[render] couldn't save the queue", error));
-  }
 
   async function load() {
     try {
-      const { queue: stored, interrupted, isWhole } = parseQueue(await readJsonFile(file));
-      if (!isWhole) await keepDamaged(file);
+      const { jobs } = await document.load();
       if (interrupted) trackUsage('render_resumed', { lastExit: lastExit(), clipSeconds: interrupted.duration });
-      queue = stored;
-      await cleanTextImages();
+      await cleanTextImages(jobs);
+      pushEvent('queueChanged', document.now());
+      services.onSignInChange(runNext);
+      runNext();
     } catch (error) {
       console.error("[render] couldn't read the queue", error);
+    } finally {
+      start();
     }
-    isLoaded();
-    pushEvent('queueChanged', queue);
-    services.onSignInChange(runNext);
-    runNext();
+  }
+
+  /** The queue, once the start has taken up what the last run left. */
+  async function loaded(): Promise<QueueDocument> {
+    await started;
+    return document.load();
   }
 
   /** Pictures of jobs that are no longer in the queue. */
-  async function cleanTextImages() {
-    const known = new Set(queue.jobs.map(({ id }) => id));
+  async function cleanTextImages(jobs: readonly QueueJob[]) {
+    const known = new Set(jobs.map(({ id }) => id));
     const folders = await readdir(textImagesFolder).catch(() => []);
     const gone = folders.filter((name) => !known.has(name));
-    await Promise.all(gone.map((name) => rm(join(textImagesFolder, name), { recursive: true, force: true })));
+    await Promise.all(gone.map(removePictures));
   }
 
   function runNext() {
+    const queue = document.now();
     if (running || quitting || queue.paused || !services.isSignedIn()) return;
     const job = nextWaitingJob(queue);
     if (job) run(job);
@@ -94,7 +96,8 @@ export function createRenderQueue(services: QueueServices) {
       startedAt,
       report: renderUsageProps(job.project, Object.keys(job.texts).length),
       conditions: watchRenderConditions(),
-      patch: (fields, save) => setQueue(patchJob(queue, id, fields), save),
+      patch: (fields) => document.keep((queue) => patchJob(queue, id, fields)),
+      showProgress: (fields) => document.hold((queue) => patchJob(queue, id, fields)),
       trackUsage,
     };
     const release = services.holdAwake();
@@ -114,8 +117,8 @@ export function createRenderQueue(services: QueueServices) {
 
   /** A job that was stopped by quitting stays as it is, and is rendered again at the next start. */
   async function settle(job: QueueJob, end: Partial<QueueJob> | undefined) {
-    if (end) setQueue(finishJob(queue, job.id, { ...end, finishedAt: Date.now() }));
-    else if (!quitting) setQueue(removeJob(queue, job.id));
+    if (end) document.keep((queue) => finishJob(queue, job.id, { ...end, finishedAt: Date.now() }));
+    else if (!quitting) document.keep((queue) => removeJob(queue, job.id));
     if (end?.status === 'done') services.onRendered(job.project.id);
     // A failed job keeps its pictures for another try.
     if (end ? end.status === 'done' : !quitting) await removePictures(job.id);
@@ -125,7 +128,7 @@ export function createRenderQueue(services: QueueServices) {
   function stopRunning(reason: 'cancelled' | 'quit') {
     if (!running || running.stop.signal.aborted) return;
     const { render, stop } = running;
-    const job = queue.jobs.find(({ id }) => id === render.job.id);
+    const job = document.now().jobs.find(({ id }) => id === render.job.id);
     trackUsage('render_stopped', {
       reason,
       stage: job?.stage ?? 'prepare',
@@ -141,18 +144,14 @@ export function createRenderQueue(services: QueueServices) {
   return {
     load,
 
-    /** The queue as it is; before it is loaded, an empty one. */
-    now: () => queue,
+    now: document.now,
 
-    get: async () => {
-      await loaded;
-      return queue;
-    },
+    get: loaded,
 
     isRendering: () => running !== undefined,
 
     /** Whether the file is one that a job has written. */
-    hasOutput: (path: string) => queue.jobs.some(({ outputs }) => outputs.includes(path)),
+    hasOutput: async (path: string) => (await loaded()).jobs.some(({ outputs }) => outputs.includes(path)),
 
     async add(
       project: Project,
@@ -160,43 +159,43 @@ export function createRenderQueue(services: QueueServices) {
       pictures: readonly DrawnImage[],
       names: readonly RenderName[],
     ): Promise<QueueJob> {
-      await loaded;
+      await loaded();
       const id = randomUUID();
       const texts = await writePictures(id, pictures);
       const targets = groupIds.map((groupId) => {
         return { groupId, name: names.find((target) => target.groupId === groupId)?.name ?? null };
       });
       const job = newQueueJob(id, project, renderDestinations(targets), texts, Date.now());
-      setQueue({ ...queue, jobs: [...queue.jobs, job] });
+      document.keep((queue) => ({ ...queue, jobs: [...queue.jobs, job] }));
       runNext();
       return job;
     },
 
     /** Stops a job that runs, and takes any other out of the queue. Finished files stay. */
     async cancel(id: string) {
-      await loaded;
-      const job = queue.jobs.find((each) => each.id === id);
+      const { jobs } = await loaded();
+      const job = jobs.find((each) => each.id === id);
       if (!job) return;
       if (running?.render.job.id === id) return stopRunning('cancelled');
-      setQueue(removeJob(queue, id));
+      document.keep((queue) => removeJob(queue, id));
       await Promise.all([removePictures(id), removeRenderTemps(job)]);
     },
 
     async move(id: string, index: number) {
-      await loaded;
-      setQueue(moveJob(queue, id, index));
+      await loaded();
+      document.keep((queue) => moveJob(queue, id, index));
     },
 
     async retry(id: string) {
-      await loaded;
-      setQueue(retryJob(queue, id));
+      await loaded();
+      document.keep((queue) => retryJob(queue, id));
       runNext();
     },
 
     /** A job that runs goes on. */
     async pause(paused: boolean) {
-      await loaded;
-      setQueue({ ...queue, paused });
+      await loaded();
+      document.keep((queue) => ({ ...queue, paused }));
       runNext();
     },
 

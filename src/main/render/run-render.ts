@@ -27,7 +27,9 @@ export interface Render {
   report: UsageProps;
   conditions: ConditionsWatch;
   /** Changes the job's record; what passes quickly is shown and not saved. */
-  patch: (fields: Partial<QueueJob>, save?: boolean) => void;
+  patch: (fields: Partial<QueueJob>) => void;
+  /** The same without writing the queue each time. */
+  showProgress: (fields: Partial<QueueJob>) => void;
   trackUsage: TrackUsage;
 }
 
@@ -63,7 +65,7 @@ export async function runRender(render: Render): Promise<Partial<QueueJob> | und
       return undefined;
     }
     stage = 'write';
-    render.patch({ stage, progress: 1, remaining: 0 }, false);
+    render.showProgress({ stage, progress: 1, remaining: 0 });
     const outputs = await placeOutputs(job);
     const { size } = await stat(outputs[0] ?? '');
     trackUsage('render_finished', {
@@ -131,7 +133,7 @@ async function encode(render: Render, output: string, loudness: LoudnessLevel | 
       loudness,
       signal: AbortSignal.any([signal, gone]),
       onStart: () => patch({ stage: 'encode', encoder, progress: 0, fps: null, remaining: null }),
-      onProgress: (progress) => patch(progress, false),
+      onProgress: render.showProgress,
     }).finally(stop);
     gone.throwIfAborted();
     return result;

@@ -19,7 +19,7 @@ import { writtenFileHandlers } from './written-file-handlers.ts';
 /** What the application answers by itself. */
 export const applicationHandlers = (
   shell: Shell,
-  fileInQueue: (path: string) => boolean,
+  fileInQueue: (path: string) => Promise<boolean>,
 ): Handlers<keyof typeof applicationRequests> => ({
   appInfo: () => ({
     version: buildSettings.version,

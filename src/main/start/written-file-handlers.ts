@@ -4,12 +4,14 @@ import type { Handlers } from '../core/handlers.ts';
 import { capturesFolder } from '../core/user-data.ts';
 
 /** The page may show and open files that Strovia wrote, and no others. */
-export const writtenFileHandlers = (fileInQueue: (path: string) => boolean): Handlers<'showFile' | 'openFile'> => ({
+export const writtenFileHandlers = (
+  fileInQueue: (path: string) => Promise<boolean>,
+): Handlers<'showFile' | 'openFile'> => ({
   showFile: async (path) => {
-    if (isInside(capturesFolder(), path) || fileInQueue(path)) await showFile(path);
+    if (isInside(capturesFolder(), path) || (await fileInQueue(path))) await showFile(path);
   },
-  openFile: (path) => {
-    if (fileInQueue(path)) openFile(path);
+  openFile: async (path) => {
+    if (await fileInQueue(path)) openFile(path);
   },
 });
 

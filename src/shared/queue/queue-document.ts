@@ -2,7 +2,7 @@ import { z } from 'zod';
 import type { Project } from '../project/document.ts';
 import { parseProject } from '../project/parse.ts';
 import { projectLength } from '../project/queries.ts';
-import { isRecord } from '../repair.ts';
+import { isRecord, recordsIn, type Understood } from '../repair.ts';
 import { ENCODERS } from '../settings/choices.ts';
 import { FAILURE_REASONS } from '../words/failure.ts';
 
@@ -116,24 +116,20 @@ export function backToWaiting(job: QueueJob): QueueJob {
   return { ...job, status: 'waiting', stage: null, progress: 0, fps: null, remaining: null, startedAt: null };
 }
 
-export interface StoredQueue {
-  queue: QueueDocument;
+export interface StoredQueue extends Understood<QueueDocument> {
   /** The job that the end of the last run cut off. */
-  interrupted: QueueJob | undefined;
-  /** Every stored job could be read. */
-  isWhole: boolean;
+  readonly interrupted: QueueJob | undefined;
 }
 
 /** Reads the stored queue without the jobs that cannot be read. One that was cut off comes first. */
-export function parseQueue(value: unknown): StoredQueue {
-  const stored = isRecord(value) ? value : {};
-  const entries = Array.isArray(stored.jobs) ? stored.jobs : [];
-  const jobs = entries.map((job) => QueueJobSchema.safeParse(job).data).filter((job) => job !== undefined);
+export function parseQueue(stored: unknown): StoredQueue {
+  const { value: jobs, isWhole } = recordsIn(stored, 'jobs', QueueJobSchema);
   const cutOff = jobs.filter(({ status }) => status === 'rendering');
   const others = jobs.filter(({ status }) => status !== 'rendering');
+  const paused = isRecord(stored) && stored.paused === true;
   return {
-    queue: { version: 1, paused: stored.paused === true, jobs: [...cutOff.map(backToWaiting), ...others] },
+    value: { version: 1, paused, jobs: [...cutOff.map(backToWaiting), ...others] },
+    isWhole,
     interrupted: cutOff[0],
-    isWhole: jobs.length === entries.length,
   };
 }

@@ -46,8 +46,8 @@ test('a stored queue comes back without what cannot be read, and with the job th
   const stored = JSON.parse(JSON.stringify({ version: 1, paused: 'true', jobs }));
   const read = parseQueue(stored);
   expect(read.interrupted).toEqual(cutOff);
-  expect(read.queue).toEqual(queue(job(3), job(1), job(4), job(7, { status: 'done', progress: 1, finishedAt: 9 })));
-  expect(parseQueue('nothing').queue).toEqual(queue());
+  expect(read.value).toEqual(queue(job(3), job(1), job(4), job(7, { status: 'done', progress: 1, finishedAt: 9 })));
+  expect(parseQueue('nothing').value).toEqual(queue());
 });
 
 test('jobs keep their order: the unfinished ones first, then the last to finish', () => {
