@@ -1,9 +1,9 @@
 import './language-menu.css';
 import { LANGUAGE_MENU, LANGUAGE_NAMES } from '../../shared/words/language.ts';
+import { updateSettings } from '../stores/settings-store.ts';
 import { Dropdown } from '../widgets/dropdown.tsx';
 import { Icon } from '../widgets/icon.tsx';
 import { commonMessages } from '../words/common-messages.ts';
-import { chooseLanguage } from '../words/language-store.ts';
 import { useT } from '../words/use-t.ts';
 
 const OPTIONS = LANGUAGE_MENU.map((value) => ({ value, label: LANGUAGE_NAMES[value] }));
@@ -18,7 +18,7 @@ export function LanguageMenu({ className = '' }: { className?: string }) {
       options={OPTIONS}
       value={t.language}
       triggerIcon={<Icon name="ph-globe" />}
-      onChange={chooseLanguage}
+      onChange={(language) => void updateSettings({ language })}
     />
   );
 }

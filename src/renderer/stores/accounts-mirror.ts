@@ -1,7 +1,7 @@
 import type { AccountsDocument } from '../../shared/accounts/accounts-document.ts';
-import { bridgeStore, useStore } from './bridge-store.ts';
+import { storeOf, useStore } from './store.ts';
 
-const store = bridgeStore<AccountsDocument>();
+const store = storeOf<AccountsDocument | null>(null);
 /** Counts the changes begun: an answer counts only while none has begun since its question. */
 let changes = 0;
 let started = false;

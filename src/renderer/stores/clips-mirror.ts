@@ -1,5 +1,6 @@
 import type { ClipsDocument } from '../../shared/clips/clips-document.ts';
-import { mirror, useStore } from './bridge-store.ts';
+import { mirror } from './mirror.ts';
+import { useStore } from './store.ts';
 
 const store = mirror<ClipsDocument>(
   (hear) => strovia.onClips(hear),

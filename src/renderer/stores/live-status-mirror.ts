@@ -1,6 +1,7 @@
 import type { LiveCheck, LiveStatusSnapshot } from '../../shared/live/live-status.ts';
-import { mirror, useStore } from './bridge-store.ts';
+import { mirror } from './mirror.ts';
 import { preloadAvatars } from './preload-avatars.ts';
+import { useStore } from './store.ts';
 
 /** How long a streamer who has just gone live glows, in milliseconds; the rows' animation takes as long. */
 const GLOW_MS = 1800;

@@ -1,6 +1,7 @@
 import { useCallback, useMemo, useSyncExternalStore } from 'react';
 import type { JobStatus, QueueDocument } from '../../shared/queue/queue-document.ts';
-import { mirror, useStore } from './bridge-store.ts';
+import { mirror } from './mirror.ts';
+import { useStore } from './store.ts';
 
 const store = mirror<QueueDocument>(
   (hear) => strovia.onQueue(hear),

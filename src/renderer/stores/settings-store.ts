@@ -1,14 +1,14 @@
 import { useSyncExternalStore } from 'react';
 import type { AppSettings, SettingsPatch } from '../../shared/settings/app-settings.ts';
 import { appearanceOf, applyAppearance } from '../themes/appearance.ts';
-import { bridgeStore } from './bridge-store.ts';
 import { followAnalyticsSwitch } from './recordings.ts';
+import { storeOf } from './store.ts';
 
 /**
  * The settings as the user sees them: what the main process holds, with the changes that are still under way on top,
  * so that no answer takes back what was typed since its question.
  */
-const store = bridgeStore<AppSettings>();
+const store = storeOf<AppSettings | null>(null);
 
 let stored: AppSettings | null = null;
 let underWay: { place: number; patch: SettingsPatch }[] = [];
@@ -36,10 +36,15 @@ async function ask(question: () => Promise<AppSettings>) {
   show();
 }
 
-const read = () => ask(strovia.getSettings).catch((error) => console.error('[settings] reading them failed', error));
+/** Settles also when they couldn't be read. */
+export const readSettings = () =>
+  ask(strovia.getSettings).catch((error) => console.error('[settings] reading them failed', error));
 
 /** Those of this moment, for code that acts on a press. */
 export const settingsNow = store.current;
+
+/** Hears of changes without asking for any. */
+export const followSettings = store.subscribe;
 
 type Change = SettingsPatch | ((newest: AppSettings) => SettingsPatch);
 
@@ -61,15 +66,15 @@ export async function updateSettings(change: Change) {
     console.error('Saving settings failed', error);
     underWay = underWay.filter((other) => other !== entry);
     show();
-    await read();
+    await readSettings();
   }
 }
 
 export function subscribe(listener: () => void) {
   const stop = store.subscribe(listener);
   // No event tells of a change that was made elsewhere, so whoever shows the settings anew asks for them.
-  void read();
-  if (!listensToSync) strovia.onSyncedChanges(({ settings }) => settings && void read());
+  void readSettings();
+  if (!listensToSync) strovia.onSyncedChanges(({ settings }) => settings && void readSettings());
   listensToSync = true;
   return stop;
 }

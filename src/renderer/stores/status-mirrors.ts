@@ -5,7 +5,8 @@ import type { SignInStatus } from '../../shared/sign-in/sign-in-status.ts';
 import type { SyncStatus } from '../../shared/sync/sync-status.ts';
 import type { ToolsStatus } from '../../shared/system/tools-status.ts';
 import type { UpdateStatus } from '../../shared/system/update-status.ts';
-import { mirror, useStore } from './bridge-store.ts';
+import { mirror } from './mirror.ts';
+import { useStore } from './store.ts';
 
 /** How the main process's own work stands; each hook gives null until it is known. */
 
@@ -15,7 +16,7 @@ const tools = mirror<ToolsStatus>(
 );
 const nothing: Pick<typeof tools, 'current' | 'subscribe'> = { current: () => null, subscribe: () => () => {} };
 /** Switched off it gives null and asks nobody, for the many places that rarely wait for a tool. */
-export const useToolsStatus = (on = true) => useStore(on ? tools : nothing);
+export const useToolsStatus = (on = true) => useStore<ToolsStatus | null>(on ? tools : nothing);
 
 const update = mirror<UpdateStatus>(
   (hear) => strovia.onUpdate(hear),

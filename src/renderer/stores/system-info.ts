@@ -1,5 +1,6 @@
 import type { MachineInfo } from '../../shared/system/machine-info.ts';
-import { mirror, useStore } from './bridge-store.ts';
+import { mirror } from './mirror.ts';
+import { useStore } from './store.ts';
 
 /** This computer's facts stay the same while the application runs: nothing pushes them. */
 const store = mirror<MachineInfo>(

@@ -1,5 +1,6 @@
 import type { TemplatesDocument } from '../../shared/templates/templates-document.ts';
-import { mirror, useStore } from './bridge-store.ts';
+import { mirror } from './mirror.ts';
+import { useStore } from './store.ts';
 
 const read = async (take: (templates: TemplatesDocument) => void) => {
   try {

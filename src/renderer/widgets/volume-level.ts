@@ -1,11 +1,12 @@
 import { useSyncExternalStore } from 'react';
 import { clamp } from '../../shared/clamp.ts';
+import { signal } from '../stores/store.ts';
 import { stepVolume } from './wheel-volume.ts';
 
 const LEVEL_KEY = 'strovia.viewer.level';
 
 let level: number | undefined;
-const listeners = new Set<() => void>();
+const { tell, subscribe } = signal();
 
 const isLevel = (value: unknown): value is number => typeof value === 'number' && value >= 0 && value <= 1;
 
@@ -41,14 +42,9 @@ export function setLevel(next: number) {
   } catch {
     // It still holds for as long as the page lives.
   }
-  for (const listener of [...listeners]) listener();
+  tell();
 }
 
 export const stepLevel = (step: number) => setLevel(stepVolume(getLevel(), step));
-
-const subscribe = (listener: () => void) => {
-  listeners.add(listener);
-  return () => listeners.delete(listener);
-};
 
 export const useLevel = () => useSyncExternalStore(subscribe, getLevel);

@@ -1,57 +1,41 @@
-import { useSyncExternalStore } from 'react';
-import {
-  type Language,
-  type LanguageSetting,
-  languageFromPreferences,
-  resolveLanguage,
-} from '../../shared/words/language.ts';
+import { type Language, languageFromPreferences, resolveLanguage } from '../../shared/words/language.ts';
 import { appInfo } from '../stores/app-info.ts';
+import { followSettings, readSettings, settingsNow } from '../stores/settings-store.ts';
+import { storeOf, useStore } from '../stores/store.ts';
 
-let setting: LanguageSetting | null = null;
-let systemLanguage: Language | null = null;
-let loading = false;
-const listeners = new Set<() => void>();
+const language = storeOf<Language | null>(null);
+let isStarted = false;
 
 /** null until it is known; nothing is shown before, so that no screen flashes up in the wrong language. */
-export const current = (): Language | null =>
-  setting && systemLanguage ? resolveLanguage(setting, systemLanguage) : null;
+export const current = language.current;
 
-function announce() {
-  const language = current();
-  if (language) document.documentElement.lang = language;
-  for (const listener of listeners) listener();
-}
-
-async function load() {
-  try {
-    const [settings, info] = await Promise.all([strovia.getSettings(), appInfo()]);
-    setting ??= settings.language;
-    systemLanguage = info.systemLanguage;
-  } catch (error) {
-    console.error("[words] couldn't ask for the language; taking the browser's", error);
-    setting ??= 'auto';
-    systemLanguage = languageFromPreferences(navigator.languages);
-  }
-  announce();
-}
-
-/** The first to listen starts the load. */
-export function subscribe(listener: () => void) {
-  listeners.add(listener);
-  if (!loading) {
-    loading = true;
-    void load();
-  }
-  return () => {
-    listeners.delete(listener);
+/** Follows the settings. Where the main process doesn't tell the system's language, the browser's stands in. */
+async function start() {
+  const [system] = await Promise.all([systemLanguage(), readSettings()]);
+  const follow = () => {
+    const next = resolveLanguage(settingsNow()?.language ?? 'auto', system);
+    if (next === language.current()) return;
+    document.documentElement.lang = next;
+    language.emit(next);
   };
+  follow();
+  followSettings(follow);
 }
 
-export const useLanguage = (): Language | null => useSyncExternalStore(subscribe, current);
+const systemLanguage = (): Promise<Language> =>
+  appInfo().then(
+    (info) => info.systemLanguage,
+    (error) => {
+      console.error("[words] couldn't ask for the system's language; taking the browser's", error);
+      return languageFromPreferences(navigator.languages);
+    },
+  );
 
-/** Every screen changes at once; the choice is saved behind it. */
-export function chooseLanguage(language: Language) {
-  setting = language;
-  announce();
-  strovia.updateSettings({ language }).catch((error) => console.error("[words] couldn't save the language", error));
+/** The first to listen starts it. */
+export function subscribe(listener: () => void) {
+  if (!isStarted) void start();
+  isStarted = true;
+  return language.subscribe(listener);
 }
+
+export const useLanguage = (): Language | null => useStore({ current, subscribe });

@@ -1,8 +1,11 @@
 import { createElement } from 'react';
 import { renderToStaticMarkup } from 'react-dom/server';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { defaultSettings } from '../../shared/settings/app-settings.ts';
 import { topBarMessages } from '../frame/top-bar/top-bar-messages.ts';
 import { pageTranslator } from './use-t.ts';
+
+vi.mock('../themes/appearance.ts', () => ({ appearanceOf: () => null, applyAppearance: () => {} }));
 
 const page = { lang: '' };
 const updateSettings = vi.fn();
@@ -10,14 +13,14 @@ beforeEach(() => {
   vi.resetModules();
   vi.stubGlobal('document', { documentElement: page });
   vi.stubGlobal('strovia', {
-    getSettings: async () => ({ language: 'auto' }),
+    getSettings: async () => defaultSettings('/videos', true, true),
     appInfo: async () => ({ systemLanguage: 'de' }),
     updateSettings,
   });
 });
 afterEach(() => vi.unstubAllGlobals());
 
-it('knows its language once the main process has answered, and changes it before that is saved', async () => {
+it('knows its language once the main process has answered, changes it before that is saved, and back if that fails', async () => {
   const logged = vi.spyOn(console, 'error').mockImplementation(() => {});
   const store = await import('./language-store.ts');
   const shown: (string | null)[] = [store.current()];
@@ -25,11 +28,14 @@ it('knows its language once the main process has answered, and changes it before
   await vi.waitFor(() => expect(page.lang).toBe('de'));
 
   updateSettings.mockRejectedValue(new Error('the disk is full'));
-  store.chooseLanguage('tr');
+  const { updateSettings: change } = await import('../stores/settings-store.ts');
+  const saved = change({ language: 'tr' });
   expect(shown).toEqual([null, 'de', 'tr']);
   expect(page.lang).toBe('tr');
   expect(updateSettings).toHaveBeenCalledExactlyOnceWith({ language: 'tr' });
-  await vi.waitFor(() => expect(logged).toHaveBeenCalledOnce());
+  await saved;
+  expect(logged).toHaveBeenCalledOnce();
+  expect(page.lang).toBe('de');
 });
 
 it('lays elements into a sentence where each language wants them', () => {

@@ -1,3 +1,4 @@
+import { storeOf } from '../../stores/store.ts';
 import { type EditorFacts, type EditorState, FIRST_FACTS, stateOf } from './editor-state.ts';
 
 /** Holds the state of one Editor. Whoever acts reads `now()`; whoever shows follows it with `useEditorState`. */
@@ -8,21 +9,15 @@ export interface EditorStore {
 }
 
 export function editorStore(first: Partial<EditorFacts> = {}): EditorStore {
-  let state = stateOf({ ...FIRST_FACTS, ...first });
-  const listeners = new Set<() => void>();
+  const { current, emit, subscribe } = storeOf(stateOf({ ...FIRST_FACTS, ...first }));
   return {
-    now: () => state,
+    now: current,
     set: (change) => {
+      const state = current();
       const keys = Object.keys(change) as (keyof EditorFacts)[];
       if (keys.every((key) => Object.is(change[key], state[key]))) return;
-      state = stateOf({ ...state, ...change }, state);
-      for (const listener of listeners) listener();
+      emit(stateOf({ ...state, ...change }, state));
     },
-    subscribe: (listener) => {
-      listeners.add(listener);
-      return () => {
-        listeners.delete(listener);
-      };
-    },
+    subscribe,
   };
 }

@@ -1,21 +1,8 @@
-import { useSyncExternalStore } from 'react';
+import { storeOf, useStore } from '../../stores/store.ts';
 
 /** Whether graphics may hang past the edges of the video. It is on again whenever the application starts. */
-let unlocked = true;
-const listeners = new Set<() => void>();
+const unlocked = storeOf(true);
 
-export const graphicsUnlocked = () => unlocked;
-
-export function unlockGraphics(on: boolean) {
-  unlocked = on;
-  for (const listener of listeners) listener();
-}
-
-function subscribe(listener: () => void) {
-  listeners.add(listener);
-  return () => {
-    listeners.delete(listener);
-  };
-}
-
-export const useGraphicsUnlocked = () => useSyncExternalStore(subscribe, graphicsUnlocked);
+export const graphicsUnlocked = unlocked.current;
+export const unlockGraphics = unlocked.emit;
+export const useGraphicsUnlocked = () => useStore(unlocked);

@@ -1,11 +1,11 @@
 import { createContext, useContext, useRef, useSyncExternalStore } from 'react';
 import type { Project } from '../../../shared/project/document.ts';
 import { sameValue } from '../../../shared/project/same-value.ts';
-import { type BridgeStore, bridgeStore } from '../../stores/bridge-store.ts';
+import { type Store, storeOf } from '../../stores/store.ts';
 import type { Editor } from '../controller/editor.ts';
 import { useEditor } from '../controller/editor-context.ts';
 import type { EditorState } from '../controller/editor-state.ts';
-import type { Guides } from '../geometry/snapping.ts';
+import { type Guides, NO_GUIDES } from '../geometry/snapping.ts';
 import { type MainPicture, mainPicture } from './playback/main-picture.ts';
 import { type NowShowing, nowShowing } from './playback/now-showing.ts';
 import { followPlaying } from './playback/player.ts';
@@ -18,9 +18,9 @@ export interface Engine {
   readonly main: MainPicture;
   readonly sound: PreviewSound;
   /** The lines that the running gesture sticks to. */
-  readonly guides: BridgeStore<Guides>;
+  readonly guides: Store<Guides>;
   /** The text or caption that is typed in where it stands; null for none. */
-  readonly typing: BridgeStore<string | null>;
+  readonly typing: Store<string | null>;
   start(): () => void;
 }
 
@@ -32,8 +32,8 @@ export function createEngine(editor: Editor): Engine {
     showing,
     main,
     sound,
-    guides: bridgeStore<Guides>(),
-    typing: bridgeStore<string | null>(),
+    guides: storeOf(NO_GUIDES),
+    typing: storeOf<string | null>(null),
     start: () => {
       const stops = [main.start(), sound.start(), followPlaying(editor, main)];
       return () => {

@@ -1,5 +1,6 @@
 import { useSyncExternalStore } from 'react';
 import { flushSync } from 'react-dom';
+import { signal } from '../../stores/store.ts';
 import { changeScreen, watchGestures } from './cross-fade.ts';
 import { screenKey } from './routes.ts';
 
@@ -11,7 +12,7 @@ let followed = 0;
 let onScreen = 0;
 let screensOpened = 0;
 let following = false;
-const listeners = new Set<() => void>();
+const drawn = signal();
 
 function shownHash(): string {
   shown ??= location.hash;
@@ -22,7 +23,7 @@ function show(hash: string, change: number) {
   if (change < onScreen) return;
   shown = hash;
   onScreen = change;
-  for (const listener of listeners) listener();
+  drawn.tell();
 }
 
 function followAddress() {
@@ -48,10 +49,7 @@ function subscribe(listener: () => void) {
     watchGestures();
   }
   following = true;
-  listeners.add(listener);
-  return () => {
-    listeners.delete(listener);
-  };
+  return drawn.subscribe(listener);
 }
 
 export const useHash = () => useSyncExternalStore(subscribe, shownHash);

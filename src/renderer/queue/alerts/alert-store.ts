@@ -2,7 +2,7 @@ import type { Project } from '../../../shared/project/document.ts';
 import type { Aspect } from '../../../shared/project/settings.ts';
 import { mediaThumbSrc } from '../../frame/media-address.ts';
 import { newId } from '../../frame/new-id.ts';
-import { bridgeStore, useStore } from '../../stores/bridge-store.ts';
+import { storeOf, useStore } from '../../stores/store.ts';
 
 /** Follows the jobs of one press of Render, on every screen, until its files are written. */
 export interface RenderAlert {
@@ -22,11 +22,10 @@ export interface RenderAlert {
 
 const MOST_SHOWN = 3;
 
-const store = bridgeStore<readonly RenderAlert[]>();
-const NONE: readonly RenderAlert[] = [];
+const store = storeOf<readonly RenderAlert[]>([]);
 
 /** The oldest first. */
-export const useRenderAlerts = () => useStore(store) ?? NONE;
+export const useRenderAlerts = () => useStore(store);
 
 const isShown = ({ away, leaving }: RenderAlert) => !away && !leaving;
 
@@ -37,7 +36,7 @@ export function makeRoom(alerts: readonly RenderAlert[]): readonly RenderAlert[]
 }
 
 const change = (edit: (alerts: readonly RenderAlert[]) => readonly RenderAlert[]) =>
-  store.emit(makeRoom(edit(store.current() ?? NONE)));
+  store.emit(makeRoom(edit(store.current())));
 
 const patch = (id: string, fields: Partial<RenderAlert>) =>
   change((alerts) => alerts.map((alert) => (alert.id === id ? { ...alert, ...fields } : alert)));

@@ -1,6 +1,7 @@
 import type { FontsDocument } from '../../../shared/fonts/user-font.ts';
 import { pageAddress } from '../../../shared/page-address.ts';
-import { mirror, useStore } from '../../stores/bridge-store.ts';
+import { mirror } from '../../stores/mirror.ts';
+import { useStore } from '../../stores/store.ts';
 
 const registered = new Set<string>();
 

@@ -1,8 +1,8 @@
 import { useSyncExternalStore } from 'react';
-import { bridgeStore } from '../../../stores/bridge-store.ts';
+import { storeOf } from '../../../stores/store.ts';
 
 /** The last that was heard of each copy: percent, or null while it waits for another one. */
-const progress = bridgeStore<ReadonlyMap<string, number | null>>();
+const progress = storeOf<ReadonlyMap<string, number | null>>(new Map());
 let isListening = false;
 
 export function listenForProgress() {
@@ -19,6 +19,6 @@ export function forgetProgress(mediaId: string) {
 }
 
 /** Undefined before anything was heard. */
-export const copyProgress = (mediaId: string) => progress.current()?.get(mediaId);
+export const copyProgress = (mediaId: string) => progress.current().get(mediaId);
 export const useCopyProgress = (mediaId: string) =>
   useSyncExternalStore(progress.subscribe, () => copyProgress(mediaId));

@@ -1,4 +1,5 @@
-import { mirror, useStore } from '../../../stores/bridge-store.ts';
+import { mirror } from '../../../stores/mirror.ts';
+import { useStore } from '../../../stores/store.ts';
 
 /** Only this page changes the saved styles, and every change answers with all of them. */
 const store = mirror(

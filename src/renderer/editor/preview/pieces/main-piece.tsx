@@ -1,6 +1,6 @@
 import type { PointerEvent } from 'react';
 import type { Project } from '../../../../shared/project/document.ts';
-import { useStore } from '../../../stores/bridge-store.ts';
+import { useStore } from '../../../stores/store.ts';
 import { useEditor } from '../../controller/editor-context.ts';
 import { camsAt, pictureSpace } from '../../geometry/picture-space.ts';
 import { CAM_SLACK, moveCam } from '../cams/cam-gestures.ts';

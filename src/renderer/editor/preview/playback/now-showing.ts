@@ -1,5 +1,6 @@
 import type { Project } from '../../../../shared/project/document.ts';
 import { type JoinWindow, previewJoins } from '../../../../shared/project/transition-windows.ts';
+import { signal } from '../../../stores/store.ts';
 import type { EditorStore } from '../../controller/editor-store.ts';
 import { type JoinMemory, NO_MEMORY, rememberedAt, type Staging, stagingAt } from './staging.ts';
 
@@ -14,14 +15,14 @@ export interface NowShowing {
 }
 
 export function nowShowing({ now }: Pick<EditorStore, 'now'>): NowShowing {
-  const listeners = new Set<() => void>();
+  const { tell, subscribe } = signal();
   let memory: JoinMemory = NO_MEMORY;
   let windows: { of: Project; joins: JoinWindow[] } | undefined;
   let latest: { project: Project; time: number; memory: JoinMemory; staging: Staging } | undefined;
 
   function remember(change: Partial<JoinMemory>) {
     memory = { ...memory, ...change };
-    for (const listener of listeners) listener();
+    tell();
   }
 
   return {
@@ -35,12 +36,7 @@ export function nowShowing({ now }: Pick<EditorStore, 'now'>): NowShowing {
       }
       return latest.staging;
     },
-    subscribe: (listener) => {
-      listeners.add(listener);
-      return () => {
-        listeners.delete(listener);
-      };
-    },
+    subscribe,
     remember,
     copyIsReady: (key, isReady) => {
       const others = memory.ready.filter((other) => other !== key);

@@ -1,5 +1,5 @@
 import { edgeWindows } from '../../../../shared/project/transition-windows.ts';
-import { type BridgeStore, bridgeStore } from '../../../stores/bridge-store.ts';
+import { type Store, storeOf } from '../../../stores/store.ts';
 import type { EditorStore } from '../../controller/editor-store.ts';
 import type { NowShowing } from '../playback/now-showing.ts';
 import type { Reel } from '../playback/reel.ts';
@@ -17,11 +17,11 @@ export interface PreviewSound {
   listen(level: number): void;
   /** Whether the mix is brought to the common loudness. */
   bringToLoudness(on: boolean): void;
-  readonly loudness: BridgeStore<Loudness>;
+  readonly loudness: Store<Loudness>;
   /** Measures the loudness again. */
   tryAgain(): void;
   /** Grows whenever the main video has to be made anew. */
-  readonly generation: BridgeStore<number>;
+  readonly generation: Store<number>;
   start(): () => void;
 }
 
@@ -32,8 +32,8 @@ export function previewSound(
   picture: Reel,
 ): PreviewSound {
   const voices = createVoices();
-  const loudness = bridgeStore<Loudness>();
-  const generation = bridgeStore<number>();
+  const loudness = storeOf(NO_LOUDNESS);
+  const generation = storeOf(0);
   const measuring = followLoudness(strovia.measureLoudness, (next) => {
     loudness.emit(next);
     follow();
@@ -50,7 +50,7 @@ export function previewSound(
     // A gesture shows a new project with every move, and only the last may be one to measure.
     if (!dragging) measuring.follow(isLoudnessOn ? project : undefined);
     const staging = showing.now();
-    const level = (loudness.current() ?? NO_LOUDNESS).level;
+    const level = loudness.current().level;
     const master = edgeWindows(project)
       .filter(({ from, to }) => from <= time && time < to)
       .map(({ kind, from, to }) => (kind === 'opening' ? inGain : outGain)((time - from) / (to - from)))
@@ -80,7 +80,7 @@ export function previewSound(
       if (video.paused || video.readyState < 3 || video.currentTime !== from) return;
       console.warn('[preview-sound] the video stood still, so its sound no longer passes the sound chain');
       bypass();
-      generation.emit((generation.current() ?? 0) + 1);
+      generation.emit(generation.current() + 1);
     }, FROZEN_MS);
   }
 

@@ -1,10 +1,9 @@
 import './frame.css';
 import type { PointerEvent, ReactNode } from 'react';
-import { useStore } from '../../../stores/bridge-store.ts';
+import { useStore } from '../../../stores/store.ts';
 import { useEditor } from '../../controller/editor-context.ts';
 import { pictureSpace } from '../../geometry/picture-space.ts';
 import { SnapGuides } from '../../geometry/snap-guides.tsx';
-import { NO_GUIDES } from '../../geometry/snapping.ts';
 import { CaptionLayer } from '../captions/caption-layer.tsx';
 import { useEngine, useMoment } from '../engine.ts';
 import { FrameSize, useMeasured } from '../frame-size.ts';
@@ -64,7 +63,7 @@ function PosedMain() {
 
 function GuidesOfGesture() {
   const { guides } = useEngine();
-  return <SnapGuides guides={useStore(guides) ?? NO_GUIDES} />;
+  return <SnapGuides guides={useStore(guides)} />;
 }
 
 /** A press beside everything else moves the picture of the selected clip; without one it ends the selection. */

@@ -1,7 +1,7 @@
 import './loudness-note.css';
 import { explainFailure } from '../../../../shared/words/failure.ts';
 import { useTakingLong, useToolsWhy } from '../../../frame/tools-wait.ts';
-import { useStore } from '../../../stores/bridge-store.ts';
+import { useStore } from '../../../stores/store.ts';
 import { commonMessages } from '../../../words/common-messages.ts';
 import { GetHelp } from '../../../words/get-help.tsx';
 import { useT } from '../../../words/use-t.ts';
@@ -16,10 +16,10 @@ export function LoudnessNote() {
   const t = useT();
   const { sound } = useEngine();
   const loudness = useStore(sound.loudness);
-  const isMeasuring = loudness?.state === 'measuring';
+  const isMeasuring = loudness.state === 'measuring';
   const isLong = useTakingLong(isMeasuring, SHOWN_AFTER_MS);
   const why = useToolsWhy(t, isMeasuring, ['ffmpeg']);
-  if (loudness?.state === 'failed') {
+  if (loudness.state === 'failed') {
     return (
       <div className="sv-stage-note sv-card" role="alert">
         <span>{explainFailure(t, t(previewMessages.loudnessNotMeasured), loudness.reason)}</span>

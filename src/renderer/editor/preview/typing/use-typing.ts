@@ -1,5 +1,5 @@
 import { useEffect } from 'react';
-import { useStore } from '../../../stores/bridge-store.ts';
+import { useStore } from '../../../stores/store.ts';
 import { useEngine } from '../engine.ts';
 
 /** Whether a text or caption is typed in where it stands; that ends when it leaves the stage. */

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import { mirror } from './bridge-store.ts';
+import { mirror } from './mirror.ts';
 
 /** A value of the main process: `push` tells it, and each request waits in `asked` for its answer. */
 function source() {
