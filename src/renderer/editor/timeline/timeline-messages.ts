@@ -11,11 +11,11 @@ export const timelineMessages = defineMessages({
   },
   split: {
     en: 'Split',
-    es: 'Dividida',
-    'pt-BR': 'Dividido',
-    tr: 'Bölünmüş',
-    de: 'Geteilt',
-    fr: 'Partagé',
+    es: 'Dividir',
+    'pt-BR': 'Dividir',
+    tr: 'Böl',
+    de: 'Teilen',
+    fr: 'Scinder',
   },
   fitted: {
     en: 'Fitted',
