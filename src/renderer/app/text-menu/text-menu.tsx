@@ -4,10 +4,10 @@ import { shownKey } from '../../frame/keyboard.ts';
 import { openContextMenu } from '../../widgets/context-menu.tsx';
 import { menuPoint, type Point } from '../../widgets/menu-place.ts';
 import { shortcutMessages } from '../../words/shortcut-messages.ts';
-import { textMenuMessages } from '../../words/text-menu-messages.ts';
 import { type PageTranslator, useT } from '../../words/use-t.ts';
 import { selectedIn, selectedTextAt, type TextBox, textBoxAt } from './text-box.ts';
 import { type TextMenuEntry, type TextTarget, textMenuEntries } from './text-menu-entries.ts';
+import { textMenuMessages } from './text-menu-messages.ts';
 
 /** Gives every text box, and text selected on a page, a menu to copy and paste with. Stands once in the page. */
 export function TextMenu() {

@@ -73,6 +73,14 @@ export const facecamMessages = defineMessages({
     de: 'Anordnung',
     fr: 'Disposition',
   },
+  split: {
+    en: 'Split',
+    es: 'Dividida',
+    'pt-BR': 'Dividido',
+    tr: 'Bölünmüş',
+    de: 'Geteilt',
+    fr: 'Partagé',
+  },
   facecamLayout: {
     en: 'Facecam layout',
     es: 'Disposición de la facecam',
