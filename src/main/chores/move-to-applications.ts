@@ -11,9 +11,9 @@ import { translate } from '../core/translate.ts';
 import { outsideBrowserFolder } from '../core/user-data.ts';
 import { trackUsage } from '../reports/track-usage.ts';
 import { compareVersions } from '../updates/versions.ts';
-import { moveToApplicationsMessages } from '../words/move-to-applications-messages.ts';
 import { ejectDiskImage } from './disk-image.ts';
 import { type BundleProblem, macBundlePath, macBundleProblem, writeErrorCode } from './mac-bundle.ts';
+import { moveToApplicationsMessages } from './move-to-applications-messages.ts';
 
 const APPLICATIONS = '/Applications';
 const INSTALLED = `${APPLICATIONS}/Strovia.app`;

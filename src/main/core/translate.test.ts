@@ -2,7 +2,7 @@ import { mkdtemp, rm } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { expect, it, vi } from 'vitest';
-import { presenceMessages } from '../words/presence-messages.ts';
+import { presenceMessages } from '../presence/presence-messages.ts';
 import { changeSettings, loadSettings } from './settings.ts';
 import { translate } from './translate.ts';
 

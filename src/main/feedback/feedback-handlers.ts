@@ -7,7 +7,7 @@ import { chooseFiles } from '../media/choose-files.ts';
 import { kindFilter } from '../media/kind-filter.ts';
 import { trackUsage } from '../reports/track-usage.ts';
 import { readPicture } from '../tools/read-picture.ts';
-import { dialogMessages } from '../words/dialog-messages.ts';
+import { feedbackMessages } from './feedback-messages.ts';
 import { FeedbackRequestSchema } from './feedback-request.ts';
 import { postFeedback } from './send-feedback.ts';
 
@@ -28,7 +28,7 @@ export const feedbackHandlers = (shell: Shell): Handlers<keyof typeof feedbackRe
 async function pickFeedbackPictures(room: number, window: AppWindow): Promise<Uint8Array[]> {
   const paths = await chooseFiles(window, 'feedback-pictures', {
     pick: 'files',
-    title: translate(dialogMessages.addPictures),
+    title: translate(feedbackMessages.addPictures),
     filters: [kindFilter('image')],
   });
   const pictures: Uint8Array[] = [];

@@ -7,7 +7,7 @@ import { type FontFace, familyNamed } from '../../shared/fonts/user-font.ts';
 import { fontsFolder } from '../core/media-folders.ts';
 import { translate } from '../core/translate.ts';
 import { ensureFolder } from '../tools/own-temp.ts';
-import { googleFontsMessages } from '../words/google-fonts-messages.ts';
+import { fontMessages } from './font-messages.ts';
 import { addFonts, loadFonts } from './fonts-document.ts';
 
 const WEIGHTS = ':wght@400;500;600;700;800;900';
@@ -23,7 +23,7 @@ const ask = (address: string) =>
 export async function addGoogleFont(typed: string): Promise<AddedGoogleFont> {
   const refuse = (message: string) => ({ ok: false, message }) as const;
   const family = validFamily(typed);
-  if (family === undefined) return refuse(translate(googleFontsMessages.typeFamily));
+  if (family === undefined) return refuse(translate(fontMessages.typeFamily));
   const document = await loadFonts();
   if (familyNamed(document.fonts, family)) return { ok: true, fonts: document };
 
@@ -31,10 +31,10 @@ export async function addGoogleFont(typed: string): Promise<AddedGoogleFont> {
     let answer = await ask(googleFontStyles(family, WEIGHTS + SWAP));
     // Families without all of these weights may be refused, but not in their regular one.
     if (answer.status === 400) answer = await ask(googleFontStyles(family, SWAP));
-    if (!answer.ok) return refuse(translate(googleFontsMessages.noFamily, { family }));
+    if (!answer.ok) return refuse(translate(fontMessages.noFamily, { family }));
     const styles = await answer.text();
     const found = googleFontFaces(styles);
-    if (found.length === 0) return refuse(translate(googleFontsMessages.noLatin, { family }));
+    if (found.length === 0) return refuse(translate(fontMessages.noLatin, { family }));
     const name = /font-family:\s*'([^']+)'/.exec(styles)?.[1] ?? family;
     const faces = await downloadFaces(found);
     const fonts = await addFonts((known) =>
@@ -43,7 +43,7 @@ export async function addGoogleFont(typed: string): Promise<AddedGoogleFont> {
     return { ok: true, fonts };
   } catch (error) {
     console.warn(`[fonts] couldn't add ${family} from Google Fonts:`, error);
-    return refuse(translate(googleFontsMessages.unreachable));
+    return refuse(translate(fontMessages.unreachable));
   }
 }
 

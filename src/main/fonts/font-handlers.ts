@@ -2,9 +2,9 @@ import type { fontRequests } from '../../bridge/channels/fonts.ts';
 import type { Handlers } from '../core/handlers.ts';
 import { translate } from '../core/translate.ts';
 import { chooseFiles } from '../media/choose-files.ts';
-import { dialogMessages } from '../words/dialog-messages.ts';
 import { addFontFiles, FONT_EXTENSIONS } from './add-font-files.ts';
 import { addGoogleFont } from './add-google-font.ts';
+import { fontMessages } from './font-messages.ts';
 import { loadFonts } from './fonts-document.ts';
 
 export const fontHandlers: Handlers<keyof typeof fontRequests> = {
@@ -14,8 +14,8 @@ export const fontHandlers: Handlers<keyof typeof fontRequests> = {
     addFontFiles(
       await chooseFiles(window, 'add-fonts', {
         pick: 'files',
-        title: translate(dialogMessages.addFonts),
-        filters: [{ name: translate(dialogMessages.fonts), extensions: FONT_EXTENSIONS }],
+        title: translate(fontMessages.addFonts),
+        filters: [{ name: translate(fontMessages.fonts), extensions: FONT_EXTENSIONS }],
       }),
     ),
 };

@@ -10,12 +10,12 @@ import { currentSettings } from '../core/settings.ts';
 import { translate } from '../core/translate.ts';
 import { videosFolder } from '../core/user-data.ts';
 import { trackUsage, trackUsageOnce } from '../reports/track-usage.ts';
-import { dialogMessages } from '../words/dialog-messages.ts';
 import { chooseFiles } from './choose-files.ts';
 import { findMovedMedia } from './find-moved-media.ts';
 import { importMedia } from './import-media.ts';
 import { kindFilter } from './kind-filter.ts';
 import { mediaPathOf, missingMediaIds } from './media-files.ts';
+import { mediaMessages } from './media-messages.ts';
 import { keepPastedPicture } from './pasted-picture.ts';
 
 export const mediaHandlers: Handlers<keyof typeof mediaRequests> = {
@@ -51,16 +51,16 @@ export const mediaHandlers: Handlers<keyof typeof mediaRequests> = {
 
 function uploadRequest(): FileRequest {
   const filter = {
-    name: translate(dialogMessages.videoAudioImages),
+    name: translate(mediaMessages.videoAudioImages),
     extensions: Object.values(MEDIA_EXTENSIONS).flat(),
   };
-  return { pick: 'files', title: translate(dialogMessages.uploadMedia), filters: [filter] };
+  return { pick: 'files', title: translate(mediaMessages.uploadMedia), filters: [filter] };
 }
 
 async function findRequest(oldPath: string, kind: MediaKind): Promise<FileRequest> {
   return {
     pick: 'file',
-    title: translate(dialogMessages.findFile, { name: fileNameOf(oldPath) }),
+    title: translate(mediaMessages.findFile, { name: fileNameOf(oldPath) }),
     startAt: (await nearestFolder(oldPath)) ?? videosFolder,
     filters: [kindFilter(kind)],
   };

@@ -5,7 +5,7 @@ import { pastedPicturesFolder } from '../core/media-folders.ts';
 import { translate } from '../core/translate.ts';
 import { ensureFolder } from '../tools/own-temp.ts';
 import { PICTURE_ENDINGS, pictureType } from '../tools/picture-marks.ts';
-import { templateNameMessages } from '../words/template-name-messages.ts';
+import { mediaMessages } from './media-messages.ts';
 
 const MOST_BYTES = 200 * 1024 * 1024;
 const UNFINISHED = '.part';
@@ -19,7 +19,7 @@ export async function keepPastedPicture(bytes: Uint8Array): Promise<string | nul
   const kept = (await readdir(folder)).find((name) => !name.endsWith(UNFINISHED));
   if (kept) return join(folder, kept);
 
-  const path = join(folder, `${translate(templateNameMessages.pastedImage)} ${timeNow()}.${PICTURE_ENDINGS[type]}`);
+  const path = join(folder, `${translate(mediaMessages.pastedImage)} ${timeNow()}.${PICTURE_ENDINGS[type]}`);
   const unfinished = join(folder, randomUUID() + UNFINISHED);
   await writeFile(unfinished, bytes);
   await rename(unfinished, path);

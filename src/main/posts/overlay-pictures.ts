@@ -12,7 +12,7 @@ import { kindFilter } from '../media/kind-filter.ts';
 import { ensureFolder } from '../tools/own-temp.ts';
 import { PICTURE_ENDINGS, pictureType } from '../tools/picture-marks.ts';
 import { readPicture } from '../tools/read-picture.ts';
-import { dialogMessages } from '../words/dialog-messages.ts';
+import { overlayPictureMessages } from './overlay-picture-messages.ts';
 
 const MOST_BYTES = 20 * 1024 * 1024;
 /** A picture that was just kept may be on its way into the settings. */
@@ -33,7 +33,7 @@ export async function keepOverlayPicture(bytes: Uint8Array): Promise<string | nu
 export async function chooseOverlayPicture(window: AppWindow): Promise<string | null> {
   const request = {
     pick: 'file',
-    title: translate(dialogMessages.choosePicture),
+    title: translate(overlayPictureMessages.choosePicture),
     filters: [kindFilter('image')],
   } as const;
   const [path] = await chooseFiles(window, 'overlay-picture', request);

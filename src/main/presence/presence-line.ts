@@ -1,8 +1,8 @@
 import type { PresenceScene } from '../../shared/presence/presence-scene.ts';
 import type { Translator } from '../../shared/words/translator.ts';
 import { buildSettings } from '../build-settings.ts';
-import { presenceMessages } from '../words/presence-messages.ts';
 import type { Activity } from './discord-connection.ts';
+import { presenceMessages } from './presence-messages.ts';
 
 export const ACTIVITY_PLAYING = 0;
 export const ACTIVITY_WATCHING = 3;

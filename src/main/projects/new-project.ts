@@ -11,9 +11,9 @@ import { translate } from '../core/translate.ts';
 import { chooseFiles } from '../media/choose-files.ts';
 import { kindFilter } from '../media/kind-filter.ts';
 import { captionsOnOpenFor } from '../templates/new-clip-template.ts';
-import { dialogMessages } from '../words/dialog-messages.ts';
 import { buildNewProject } from './build-project.ts';
 import { reportEditorOpened, reportEditorOpenFailed } from './editor-opened.ts';
+import { openVideoMessages } from './open-video-messages.ts';
 import { saveOpenProject } from './project-store.ts';
 
 /** Opens a project of these videos in the Editor. */
@@ -74,5 +74,5 @@ export const newProjectHandlers: Handlers<'newProject'> = {
 };
 
 function videoRequest(): FileRequest {
-  return { pick: 'files', title: translate(dialogMessages.openVideo), filters: [kindFilter('video')] };
+  return { pick: 'files', title: translate(openVideoMessages.openVideo), filters: [kindFilter('video')] };
 }

@@ -12,9 +12,9 @@ import { translate } from '../core/translate.ts';
 import { inUserData } from '../core/user-data.ts';
 import { ffmpegFilterScriptOption } from '../tools/ffmpeg.ts';
 import { ensureOwnTemp } from '../tools/own-temp.ts';
-import { serverMessages } from '../words/server-messages.ts';
 import { encodeInChunks } from './encode-in-chunks.ts';
 import { textImagesDir } from './render-files.ts';
+import { renderMessages } from './render-messages.ts';
 import type { EncodeProgress } from './render-progress.ts';
 import { type PartResult, partRunner } from './run-part.ts';
 import { bt601Videos } from './source-colours.ts';
@@ -58,7 +58,7 @@ export async function encodeRender(encode: Encode): Promise<EncodeResult> {
       return { ...result, chunks: chunks.length, ms: performance.now() - started };
     }
     const args = renderArgs(job.project, options);
-    if (!args) throw new Error(translate(serverMessages.nothingOnTimeline));
+    if (!args) throw new Error(translate(renderMessages.nothingOnTimeline));
     encode.onStart();
     return { ...(await run(args, { seconds: job.duration, base: 0, share: 1 })), chunks: 1 };
   } finally {

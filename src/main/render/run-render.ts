@@ -9,7 +9,6 @@ import { translate } from '../core/translate.ts';
 import { errorFields, type TrackUsage, type UsageProps } from '../reports/usage-props.ts';
 import { ffmpegFailure, ffmpegLines } from '../tools/ffmpeg-failure.ts';
 import { ensureFolder } from '../tools/own-temp.ts';
-import { serverMessages } from '../words/server-messages.ts';
 import { tryCopyRender } from './copy-render.ts';
 import { type EncodeResult, encodeRender } from './encode-render.ts';
 import { encoderChoiceNow, noteEncoderSpeed } from './encoders.ts';
@@ -17,6 +16,7 @@ import { measureLoudness } from './loudness.ts';
 import { watchOutput } from './output-watch.ts';
 import type { ConditionsWatch } from './render-conditions.ts';
 import { placeOutputs, removeRenderTemps, renderTempPath } from './render-files.ts';
+import { renderMessages } from './render-messages.ts';
 
 /** A render under way. */
 export interface Render {
@@ -40,7 +40,7 @@ class EncodeFailed extends Error {
   readonly #result: EncodeResult;
 
   constructor(result: EncodeResult) {
-    super(ffmpegLines(result.stderr).join('\n') || translate(serverMessages.ffmpegFailed));
+    super(ffmpegLines(result.stderr).join('\n') || translate(renderMessages.ffmpegFailed));
     this.#result = result;
   }
 

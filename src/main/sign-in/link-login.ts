@@ -4,13 +4,13 @@ import type { SignInStatus } from '../../shared/sign-in/sign-in-status.ts';
 import { failureReason } from '../../shared/words/failure.ts';
 import { trackUsage } from '../reports/track-usage.ts';
 import { eventToken } from '../reports/usage-props.ts';
-import { returnPageMessages } from '../words/return-page-messages.ts';
 import { makeAccountPage, openAccountPage } from './account-page.ts';
 import { beginFlow, newSecrets, pending } from './browser-flow.ts';
 import type { CallbackError } from './callback-answer.ts';
 import { closeCallbackServer, startCallbackServer } from './callback-server.ts';
 import { refreshLogins } from './check-in.ts';
 import { LINKED_ELSEWHERE, linkErrorText } from './error-texts.ts';
+import { returnPageMessages } from './return-page-messages.ts';
 import { sessionToken } from './session.ts';
 import { getSignInStatus, publishSignInStatus, signInErrorFields, signInStatusNow } from './sign-in-status.ts';
 

@@ -3,7 +3,7 @@ import { escapeHtml } from '../../shared/escape-html.ts';
 import { browserPage } from '../../shared/sign-in/browser-page.ts';
 import { translate } from '../core/translate.ts';
 import { BACK_LINK } from '../launch.ts';
-import { returnPageMessages } from '../words/return-page-messages.ts';
+import { returnPageMessages } from './return-page-messages.ts';
 
 /** What the browser shows when it has brought its answer. With `handsBack` it goes on to the application by itself. */
 export function returnPage(text: string, handsBack: boolean): string {

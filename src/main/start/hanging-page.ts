@@ -1,7 +1,7 @@
 import type { AppWindow } from '../../platform/app-window.ts';
 import type { Shell } from '../../platform/shell.ts';
 import { translate } from '../core/translate.ts';
-import { dialogMessages } from '../words/dialog-messages.ts';
+import { closingMessages } from './closing-messages.ts';
 import { hangingMessages } from './hanging-messages.ts';
 
 /**
@@ -18,7 +18,7 @@ export function offerToCloseHangingPage(shell: Shell, window: AppWindow) {
     const question = {
       message: translate(hangingMessages.title),
       detail: translate(hangingMessages.detail),
-      buttons: [translate(dialogMessages.closeAnyway), translate(dialogMessages.keepOpen)],
+      buttons: [translate(closingMessages.closeAnyway), translate(closingMessages.keepOpen)],
       defaultButton: 1,
       cancelButton: 1,
     };

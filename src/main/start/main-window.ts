@@ -7,7 +7,7 @@ import { keepWindowPlace, readPlace, restorePlacement } from '../core/window-pla
 import { trackUsage } from '../reports/track-usage.ts';
 import { reportOnWindow } from '../reports/window-reports.ts';
 import { keepCurrentVersion } from '../updates/start-updater.ts';
-import { dialogMessages } from '../words/dialog-messages.ts';
+import { closingMessages } from './closing-messages.ts';
 import { offerToCloseHangingPage } from './hanging-page.ts';
 
 /** Behind the page until it has drawn itself. */
@@ -34,13 +34,13 @@ export async function openMainWindow(shell: Shell, answer: AnswerRequest): Promi
 
 /** The page holds the window while its latest changes could not be saved. */
 async function mayLoseChanges(shell: Shell, window: AppWindow): Promise<boolean> {
-  const close = { text: translate(dialogMessages.closeAnyway), leaves: true };
-  const keep = { text: translate(dialogMessages.keepOpen), leaves: false };
+  const close = { text: translate(closingMessages.closeAnyway), leaves: true };
+  const keep = { text: translate(closingMessages.keepOpen), leaves: false };
   const onMac = process.platform === 'darwin';
   const buttons = onMac ? [keep, close] : [close, keep];
   const question = {
-    message: translate(dialogMessages.unsavedTitle),
-    detail: translate(dialogMessages.unsavedDetail),
+    message: translate(closingMessages.unsavedTitle),
+    detail: translate(closingMessages.unsavedDetail),
     buttons: buttons.map(({ text }) => text),
     defaultButton: buttons.indexOf(keep),
     ...(onMac ? {} : { cancelButton: buttons.indexOf(keep) }),

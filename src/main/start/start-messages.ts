@@ -26,4 +26,12 @@ export const startMessages = defineMessages({
     de: 'Strovia beenden',
     fr: 'Quitter Strovia',
   },
+  signInRequired: {
+    en: 'Sign in to Strovia to continue.',
+    es: 'Inicia sesión en Strovia para continuar.',
+    'pt-BR': 'Entre no Strovia para continuar.',
+    tr: 'Devam etmek için Strovia’e giriş yap.',
+    de: 'Melde dich bei Strovia an, um fortzufahren.',
+    fr: 'Connectez-vous à Strovia pour continuer.',
+  },
 });

@@ -10,7 +10,6 @@ import { createUserDataFolder, inUserData, outsideBrowserFolder, userDataFolder 
 import { devSetting } from '../dev-settings.ts';
 import { appLinkAction, appLinkInArgv } from '../launch.ts';
 import { isSignedIn } from '../sign-in/session.ts';
-import { serverMessages } from '../words/server-messages.ts';
 import { allHandlers } from './all-handlers.ts';
 import { pageFolder, startScript } from './built-files.ts';
 import { HTTP_CACHE_BYTES, httpCacheFolder } from './http-cache.ts';
@@ -64,7 +63,7 @@ export async function startApp() {
   });
   await loadDocuments(shell);
 
-  const signInRequired = () => translate(serverMessages.signInRequired);
+  const signInRequired = () => translate(startMessages.signInRequired);
   const answer = registerIpcHandlers(allHandlers(shell), { isSignedIn, signInRequired });
   pushThrough(shell);
 

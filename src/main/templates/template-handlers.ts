@@ -1,7 +1,7 @@
 import type { templateRequests } from '../../bridge/channels/templates.ts';
 import type { Handlers } from '../core/handlers.ts';
 import { translate } from '../core/translate.ts';
-import { templateNameMessages } from '../words/template-name-messages.ts';
+import { templateNameMessages } from './template-name-messages.ts';
 import { templatePatch } from './template-patch.ts';
 import {
   copyTemplate,

@@ -7,7 +7,7 @@ import { failureReason } from '../../shared/words/failure.ts';
 import { renameWithRetry } from '../core/json-file.ts';
 import { translate } from '../core/translate.ts';
 import { devSetting } from '../dev-settings.ts';
-import { serverMessages } from '../words/server-messages.ts';
+import { downloadMessages } from './download-messages.ts';
 import { ensureFolder } from './own-temp.ts';
 
 const DOWNLOAD_RETRY_WAITS = [2000, 5000, 15_000, 30_000];
@@ -64,9 +64,9 @@ export async function downloadChecked(
   try {
     const { bytes, hash } = await downloadInPieces(address, part, expected, options);
     if (bytes !== expected.bytes) {
-      throw new DownloadError(translate(serverMessages.wrongSize, { received: bytes, expected: expected.bytes }));
+      throw new DownloadError(translate(downloadMessages.wrongSize, { received: bytes, expected: expected.bytes }));
     }
-    if (hash.digest('hex') !== digestOf(expected).digest) throw new DownloadError(translate(serverMessages.checksum));
+    if (hash.digest('hex') !== digestOf(expected).digest) throw new DownloadError(translate(downloadMessages.checksum));
     await renameWithRetry(part, destination);
   } catch (error) {
     await rm(part, { force: true });
@@ -134,7 +134,7 @@ async function downloadPiece(
     if (!answer.ok || !answer.body) {
       await answer.body?.cancel();
       const { status } = answer;
-      throw new DownloadError(translate(serverMessages.serverAnswered, { status }), status === 429 || status >= 500);
+      throw new DownloadError(translate(downloadMessages.serverAnswered, { status }), status === 429 || status >= 500);
     }
     const goesOn = part.bytes > 0 && answer.status === 206;
     if (!goesOn) part = { bytes: 0, hash: createHash(algorithm) };

@@ -33,12 +33,4 @@ export const templateNameMessages = defineMessages({
     de: 'Clip',
     fr: 'Clip',
   },
-  pastedImage: {
-    en: 'Pasted image',
-    es: 'Imagen pegada',
-    'pt-BR': 'Imagem colada',
-    tr: 'Yapıştırılan görsel',
-    de: 'Eingefügtes Bild',
-    fr: 'Image collée',
-  },
 });

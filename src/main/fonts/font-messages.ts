@@ -1,6 +1,22 @@
 import { defineMessages } from '../../shared/words/message.ts';
 
-export const googleFontsMessages = defineMessages({
+export const fontMessages = defineMessages({
+  addFonts: {
+    en: 'Add fonts',
+    es: 'Agregar fuentes',
+    'pt-BR': 'Adicionar fontes',
+    tr: 'Yazı tipi ekle',
+    de: 'Schriftarten hinzufügen',
+    fr: 'Ajouter des polices',
+  },
+  fonts: {
+    en: 'Fonts',
+    es: 'Fuentes',
+    'pt-BR': 'Fontes',
+    tr: 'Yazı tipleri',
+    de: 'Schriftarten',
+    fr: 'Polices',
+  },
   typeFamily: {
     en: 'Type a Google Fonts family name',
     es: 'Escribe el nombre de una familia de Google Fonts',

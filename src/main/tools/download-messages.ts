@@ -1,14 +1,6 @@
 import { defineMessages } from '../../shared/words/message.ts';
 
-export const serverMessages = defineMessages({
-  signInRequired: {
-    en: 'Sign in to Strovia to continue.',
-    es: 'Inicia sesión en Strovia para continuar.',
-    'pt-BR': 'Entre no Strovia para continuar.',
-    tr: 'Devam etmek için Strovia’e giriş yap.',
-    de: 'Melde dich bei Strovia an, um fortzufahren.',
-    fr: 'Connectez-vous à Strovia pour continuer.',
-  },
+export const downloadMessages = defineMessages({
   serverAnswered: {
     en: 'The server answered {status}',
     es: 'El servidor respondió {status}',
@@ -32,21 +24,5 @@ export const serverMessages = defineMessages({
     tr: 'Dosya sağlama toplamıyla eşleşmedi. Tekrar dene',
     de: 'Die Datei passt nicht zu ihrer Prüfsumme. Versuch es noch einmal',
     fr: 'Le fichier ne correspond pas à sa somme de contrôle. Réessayez',
-  },
-  nothingOnTimeline: {
-    en: 'Nothing on the timeline',
-    es: 'No hay nada en la línea de tiempo',
-    'pt-BR': 'Nada na linha do tempo',
-    tr: 'Zaman çizelgesinde hiçbir şey yok',
-    de: 'Nichts auf der Zeitleiste',
-    fr: 'Rien sur la timeline',
-  },
-  ffmpegFailed: {
-    en: 'FFmpeg failed',
-    es: 'FFmpeg falló',
-    'pt-BR': 'O FFmpeg falhou',
-    tr: 'FFmpeg başarısız oldu',
-    de: 'FFmpeg ist fehlgeschlagen',
-    fr: 'FFmpeg a échoué',
   },
 });
