@@ -1,5 +1,5 @@
+import type { Bounds, Display } from './chromium/displays.ts';
 import type { FileRequest } from './desktop/file-chooser.ts';
-import type { Bounds, Display } from './displays.ts';
 import type { PageFailure } from './page-start.ts';
 
 export type WindowState = 'normal' | 'minimized' | 'maximized' | 'fullscreen';

@@ -1,7 +1,7 @@
 import { EventEmitter } from 'node:events';
 import type { AppWindow, WindowEvents, WindowOptions } from './app-window.ts';
 import { chooseInBrowser } from './browser-chooser.ts';
-import { readDisplays } from './displays.ts';
+import { readDisplays } from './chromium/displays.ts';
 import { MEASURE_FRAME_RATE } from './frame-rate.ts';
 import { knownDisplays, rememberDisplays } from './known-displays.ts';
 import { askBeforeLeaving } from './leaving.ts';

@@ -1,7 +1,7 @@
 import { readFile, writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
 import { z } from 'zod';
-import type { Display } from './displays.ts';
+import type { Display } from './chromium/displays.ts';
 
 const bounds = z.object({ x: z.number(), y: z.number(), width: z.number(), height: z.number() });
 const displays = z.array(z.object({ bounds, workArea: bounds, scale: z.number(), primary: z.boolean() })).min(1);

@@ -1,4 +1,4 @@
-import { readDisplays } from './displays.ts';
+import { readDisplays } from './chromium/displays.ts';
 import type { MessageAnswer, MessageBox } from './message-box.ts';
 import { builtPage, openPage, type Page, type Workshop } from './open-page.ts';
 import { setBounds } from './window-place.ts';

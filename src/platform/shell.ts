@@ -1,9 +1,9 @@
 import { join, normalize } from 'node:path';
 import type { AppWindow, WindowOptions } from './app-window.ts';
 import { browserFor } from './chromium/browser.ts';
+import { type Display, readDisplays } from './chromium/displays.ts';
 import { readClipboard, writeClipboard } from './clipboard.ts';
 import { createWindow, type ShellWindow } from './create-window.ts';
-import { type Display, readDisplays } from './displays.ts';
 import { serveFile } from './loopback/serve-file.ts';
 import { startLoopback } from './loopback/server.ts';
 import type { MessageAnswer, MessageBox } from './message-box.ts';

@@ -1,7 +1,7 @@
 import type { Protocol } from 'devtools-protocol';
 import type { WindowPlace, WindowState } from './app-window.ts';
 import type { BrowserPage } from './chromium/browser.ts';
-import type { Bounds } from './displays.ts';
+import type { Bounds } from './chromium/displays.ts';
 import type { Page } from './open-page.ts';
 
 const QUIET_MS = 200;

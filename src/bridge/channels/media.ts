@@ -1,7 +1,7 @@
 import { z } from 'zod';
 import type { Media } from '../../shared/project/media.ts';
 import { request } from '../channel.ts';
-import { entriesOf, optional, Text } from '../checks.ts';
+import { entriesOf, Text } from '../checks.ts';
 
 /** A media item whose file is gone. */
 const LostMediaSchema = z.object({ id: Text, kind: z.enum(['video', 'audio', 'image']), duration: z.number() });
@@ -23,7 +23,6 @@ export interface ImportedMedia {
 const noMedia: ImportedMedia = { items: [], refused: [], unread: [] };
 
 export const mediaRequests = {
-  importMedia: request<(paths?: string[]) => ImportedMedia>('media:import', [optional(entriesOf(Text))]),
   missingMedia: request<(mediaIds: string[]) => string[]>('media:missing', [z.array(Text).max(1000)], {
     otherwise: [],
   }),

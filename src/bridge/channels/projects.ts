@@ -2,6 +2,7 @@ import { z } from 'zod';
 import type { Project } from '../../shared/project/document.ts';
 import { event, request } from '../channel.ts';
 import { entriesOf, optional, orNone, Text } from '../checks.ts';
+import type { ImportedMedia } from './media.ts';
 
 export const projectRequests = {
   getProject: request<() => Project>('project:get', [], { beforeSignIn: true }),
@@ -9,6 +10,7 @@ export const projectRequests = {
     optional(entriesOf(Text)),
     orNone(Text),
   ]),
+  importMedia: request<(paths?: string[]) => ImportedMedia>('media:import', [optional(entriesOf(Text))]),
   /** The store checks the project itself, so that it also hears of those that cannot be saved. */
   saveProject: request<(project: Project) => Project>('project:save', [z.custom<Project>()]),
 };

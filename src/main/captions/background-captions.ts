@@ -1,5 +1,4 @@
 import type { Project } from '../../shared/project/document.ts';
-import { buildNewProject } from '../projects/build-project.ts';
 
 /** Hears what a project says before the user asks for it. Automatic captions fill this in once they are there. */
 const captions: { prepare: ((project: Project) => Promise<unknown>) | null } = { prepare: null };
@@ -11,7 +10,7 @@ export function prepareCaptions(project: Project) {
   captions.prepare?.(project).catch(logFailure);
 }
 
-/** As if the video were a project of its own: that is what most become. */
-export function prepareVideoCaptions(path: string) {
-  if (captions.prepare) buildNewProject([path]).then(captions.prepare).catch(logFailure);
+/** The same for a project that is made for its captions alone. */
+export function prepareCaptionsOf(build: () => Promise<Project>) {
+  if (captions.prepare) build().then(captions.prepare).catch(logFailure);
 }

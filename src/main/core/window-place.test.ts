@@ -3,7 +3,7 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { expect, test, vi } from 'vitest';
 import type { WindowEvents, WindowPlace } from '../../platform/app-window.ts';
-import type { Bounds, Display } from '../../platform/displays.ts';
+import type { Bounds, Display } from '../../platform/chromium/displays.ts';
 import { keepWindowPlace, readPlace, restorePlacement } from './window-place.ts';
 
 const box = (x: number, y: number, width: number, height: number): Bounds => ({ x, y, width, height });

@@ -1,7 +1,7 @@
 import { readFileSync, renameSync, writeFileSync } from 'node:fs';
 import { z } from 'zod';
 import type { AppWindow, WindowPlace } from '../../platform/app-window.ts';
-import type { Bounds, Display } from '../../platform/displays.ts';
+import type { Bounds, Display } from '../../platform/chromium/displays.ts';
 import { clamp } from '../../shared/clamp.ts';
 
 const PlaceFileSchema = z.object({

@@ -1,5 +1,5 @@
 import type { WindowPlace } from '../../platform/app-window.ts';
-import type { Display } from '../../platform/displays.ts';
+import type { Display } from '../../platform/chromium/displays.ts';
 import { bestEncoder, type EncoderStatus } from '../../shared/render/encoder-ranking.ts';
 import type { AppSettings } from '../../shared/settings/app-settings.ts';
 import type { SignInStatus } from '../../shared/sign-in/sign-in-status.ts';

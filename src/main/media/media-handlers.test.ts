@@ -54,11 +54,8 @@ afterAll(() => {
   rmSync(folder, { recursive: true });
 });
 
-const importFiles = (...names: string[]) =>
-  handlers.importMedia(
-    names.map((name) => at(name)),
-    window,
-  );
+const importFiles = async (...names: string[]) =>
+  (await import('./import-media.ts')).importMedia(names.map((name) => at(name)));
 const hasThumbnail = ({ id }: Media) => existsSync(at('thumbnails', `${id}.jpg`));
 
 test('pictures get a thumbnail, sounds a waveform, and what cannot be used is told or left out', async () => {

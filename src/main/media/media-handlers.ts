@@ -3,10 +3,8 @@ import type { mediaRequests } from '../../bridge/channels/media.ts';
 import { existingFolder } from '../../platform/desktop/existing-folder.ts';
 import type { FileRequest } from '../../platform/desktop/file-chooser.ts';
 import type { MediaKind } from '../../shared/project/media.ts';
-import { fileNameOf, MEDIA_EXTENSIONS } from '../../shared/project/media-kind.ts';
-import { prepareVideoCaptions } from '../captions/background-captions.ts';
+import { fileNameOf } from '../../shared/project/media-kind.ts';
 import type { Handlers } from '../core/handlers.ts';
-import { currentSettings } from '../core/settings.ts';
 import { translate } from '../core/translate.ts';
 import { videosFolder } from '../core/user-data.ts';
 import { trackUsage, trackUsageOnce } from '../reports/track-usage.ts';
@@ -19,13 +17,6 @@ import { mediaMessages } from './media-messages.ts';
 import { keepPastedPicture } from './pasted-picture.ts';
 
 export const mediaHandlers: Handlers<keyof typeof mediaRequests> = {
-  importMedia: async (given, window) => {
-    const imported = await importMedia(given ?? (await chooseFiles(window, 'upload-media', uploadRequest())));
-    if (currentSettings().backgroundCaptions) {
-      for (const { kind, path } of imported.items) if (kind === 'video') prepareVideoCaptions(path);
-    }
-    return imported;
-  },
   missingMedia: async (ids) => {
     const missing = await missingMediaIds(ids);
     if (missing.length > 0) {
@@ -48,14 +39,6 @@ export const mediaHandlers: Handlers<keyof typeof mediaRequests> = {
     return importMedia(path === null ? [] : [path]);
   },
 };
-
-function uploadRequest(): FileRequest {
-  const filter = {
-    name: translate(mediaMessages.videoAudioImages),
-    extensions: Object.values(MEDIA_EXTENSIONS).flat(),
-  };
-  return { pick: 'files', title: translate(mediaMessages.uploadMedia), filters: [filter] };
-}
 
 async function findRequest(oldPath: string, kind: MediaKind): Promise<FileRequest> {
   return {

@@ -1,14 +1,6 @@
 import { defineMessages } from '../../shared/words/message.ts';
 
 export const mediaMessages = defineMessages({
-  uploadMedia: {
-    en: 'Upload media',
-    es: 'Subir medios',
-    'pt-BR': 'Enviar mídia',
-    tr: 'Medya yükle',
-    de: 'Medien hochladen',
-    fr: 'Importer des médias',
-  },
   findFile: {
     en: 'Find {name}',
     es: 'Buscar {name}',
@@ -16,14 +8,6 @@ export const mediaMessages = defineMessages({
     tr: '{name} dosyasını bul',
     de: '{name} suchen',
     fr: 'Retrouver {name}',
-  },
-  videoAudioImages: {
-    en: 'Video, audio and images',
-    es: 'Video, audio e imágenes',
-    'pt-BR': 'Vídeo, áudio e imagens',
-    tr: 'Video, ses ve görseller',
-    de: 'Video, Audio und Bilder',
-    fr: 'Vidéo, audio et images',
   },
   videos: {
     en: 'Videos',

@@ -12,8 +12,8 @@ import { chooseFiles } from '../media/choose-files.ts';
 import { kindFilter } from '../media/kind-filter.ts';
 import { captionsOnOpenFor } from '../templates/new-clip-template.ts';
 import { buildNewProject } from './build-project.ts';
+import { chooseFilesMessages } from './choose-files-messages.ts';
 import { reportEditorOpened, reportEditorOpenFailed } from './editor-opened.ts';
-import { openVideoMessages } from './open-video-messages.ts';
 import { saveOpenProject } from './project-store.ts';
 
 /** Opens a project of these videos in the Editor. */
@@ -74,5 +74,5 @@ export const newProjectHandlers: Handlers<'newProject'> = {
 };
 
 function videoRequest(): FileRequest {
-  return { pick: 'files', title: translate(openVideoMessages.openVideo), filters: [kindFilter('video')] };
+  return { pick: 'files', title: translate(chooseFilesMessages.openVideo), filters: [kindFilter('video')] };
 }

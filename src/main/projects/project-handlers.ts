@@ -4,9 +4,11 @@ import type { Handlers } from '../core/handlers.ts';
 import { trackUsageOnce } from '../reports/track-usage.ts';
 import { newProjectHandlers } from './new-project.ts';
 import { loadOpenProject, saveOpenProject } from './project-store.ts';
+import { uploadHandlers } from './upload-media.ts';
 
 export const projectHandlers: Handlers<keyof typeof projectRequests> = {
   ...newProjectHandlers,
+  ...uploadHandlers,
   getProject: loadOpenProject,
   saveProject: async (project) => {
     try {

@@ -4,7 +4,6 @@ import { countStalls, startUiPerformance, stopUiPerformance } from './ui-perform
 
 const trackUsage = vi.hoisted(() => vi.fn());
 vi.mock('./track-usage.ts', () => ({ trackUsage }));
-vi.mock('../render/render-engine.ts', () => ({ renderQueue: { isRendering: () => true } }));
 vi.mock('../../platform/desktop/process-loads.ts', () => {
   const loads = {
     page: { cpuPercent: 25, memoryBytes: 300 * 2 ** 20 },
@@ -23,7 +22,7 @@ test('each screen tells what it has cost, and how often it stood still', async (
     address: 'https://x/#/editor/abc?x=1',
     frameRate: async () => 59.94,
   };
-  await startUiPerformance(window as unknown as AppWindow);
+  await startUiPerformance(window as unknown as AppWindow, () => true);
   await vi.advanceTimersByTimeAsync(20_000);
   Object.assign(window, { address: 'https://x/#/vod/abc' });
   await vi.advanceTimersByTimeAsync(10_000);

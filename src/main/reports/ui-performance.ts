@@ -4,7 +4,6 @@ import { type ProcessLoads, processMeter } from '../../platform/desktop/process-
 import { type MeasuredScreen, measuredScreen } from '../../shared/reports/screens.ts';
 import type { Stall } from '../../shared/reports/stall.ts';
 import { devSetting } from '../dev-settings.ts';
-import { renderQueue } from '../render/render-engine.ts';
 import { reportingEnabled } from './reporting-enabled.ts';
 import { toTenth } from './streamer-props.ts';
 import { trackUsage } from './track-usage.ts';
@@ -43,7 +42,7 @@ function loadOf(screen: MeasuredScreen): ScreenLoad {
 }
 
 /** Measures what the screens cost for as long as the application runs. */
-export async function startUiPerformance(window: AppWindow) {
+export async function startUiPerformance(window: AppWindow, isRendering: () => boolean) {
   if (!reportingEnabled()) return;
   const every = (setting: 'STROVIA_UI_SAMPLE_MS' | 'STROVIA_UI_REPORT_MS', usual: number, job: () => unknown) =>
     setInterval(job, Number(devSetting(setting) ?? usual)).unref();
@@ -55,16 +54,16 @@ export async function startUiPerformance(window: AppWindow) {
     sampledAt = performance.now();
     const loads = await measure();
     if (window.closed || window.place.state === 'minimized') return;
-    countSample(measuredScreen(window.address), seconds, loads);
+    countSample(measuredScreen(window.address), seconds, loads, isRendering());
     refreshHz ??= await window.frameRate().catch(() => null);
   };
   timers = [every('STROVIA_UI_SAMPLE_MS', SAMPLE_MS, sample), every('STROVIA_UI_REPORT_MS', REPORT_MS, reportScreens)];
 }
 
-function countSample(screen: MeasuredScreen, seconds: number, { page, graphics }: ProcessLoads) {
+function countSample(screen: MeasuredScreen, seconds: number, { page, graphics }: ProcessLoads, isRendering: boolean) {
   const load = loadOf(screen);
   load.seconds += seconds;
-  load.renderingSeconds += renderQueue.isRendering() ? seconds : 0;
+  load.renderingSeconds += isRendering ? seconds : 0;
   load.pageCpu += page.cpuPercent * seconds;
   load.graphicsCpu += graphics.cpuPercent * seconds;
   load.freeMin = Math.min(load.freeMin, freemem());

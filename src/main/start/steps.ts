@@ -72,7 +72,7 @@ export const stepsBeforePage = {
 
 /** With the page on its way. */
 export const stepsWithPage = {
-  startUiPerformance: (_, window) => startUiPerformance(window),
+  startUiPerformance: (_, window) => startUiPerformance(window, renderQueue.isRendering),
   holdForFailedProjects: (_, window) => onFailedProjects(window.hold),
   loadQueue: renderQueue.load,
   cleanTemporaryFiles,

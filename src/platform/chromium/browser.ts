@@ -1,5 +1,5 @@
 import { setTimeout as wait } from 'node:timers/promises';
-import type { Bounds } from '../displays.ts';
+import type { Bounds } from './displays.ts';
 import { kill, launchBrowser, type RunningBrowser, sendWindow } from './launch.ts';
 import type { Connection, Session } from './protocol.ts';
 import { type BrowserOptions, windowSwitches } from './switches.ts';

@@ -1,4 +1,4 @@
-import type { Bounds } from '../displays.ts';
+import type { Bounds } from './displays.ts';
 
 export interface BrowserOptions {
   readonly windowClass: string;

@@ -1,4 +1,4 @@
-import type { Session } from './chromium/protocol.ts';
+import type { Session } from './protocol.ts';
 
 /** A rectangle in screen points. */
 export interface Bounds {
