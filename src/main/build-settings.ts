@@ -34,6 +34,7 @@ export interface BuildSettings {
   readonly ytDlpListKey: string | null;
   /** Answers a channel's profile picture at /twitch/<channel> and /youtube/<channel>. */
   readonly avatarService: string | null;
+  /** A fixed state of the models: a newer file would not be the expected one. */
   readonly speechModels: string;
   readonly speechDetectorModels: string;
 
@@ -61,7 +62,7 @@ export const buildSettings: BuildSettings = {
   downloads: null,
   ytDlpListKey: null,
   avatarService: 'https://unavatar.io',
-  speechModels: 'https://huggingface.co/ggerganov/whisper.cpp/resolve/main',
+  speechModels: 'https://huggingface.co/ggerganov/whisper.cpp/resolve/5359861c739e955e79d9a303bcbc70fb988958b1',
   speechDetectorModels: 'https://huggingface.co/ggml-org/whisper-vad/resolve/main',
   discordApplication: null,
   twitchClient: null,

@@ -1,5 +1,6 @@
 import type { Shell } from '../../platform/shell.ts';
 import { accountHandlers } from '../accounts/account-handlers.ts';
+import { captionHandlers } from '../captions/caption-handlers.ts';
 import { captionStyleHandlers } from '../captions/caption-styles.ts';
 import { clipHandlers } from '../clips/clip-handlers.ts';
 import type { Handlers } from '../core/handlers.ts';
@@ -24,6 +25,7 @@ export const allHandlers = (shell: Shell): Partial<Handlers> => ({
   ...accountHandlers,
   ...signInHandlers,
   ...feedbackHandlers(shell),
+  ...captionHandlers,
   ...captionStyleHandlers,
   ...diagnosticsHandlers,
   ...presenceHandlers,

@@ -2,6 +2,9 @@ import type { AppWindow } from '../../platform/app-window.ts';
 import { watchPower } from '../../platform/desktop/power-events.ts';
 import type { Shell } from '../../platform/shell.ts';
 import { loadAccounts } from '../accounts/accounts-store.ts';
+import { abortModelDownloads } from '../captions/models/speech-models.ts';
+import { captionsQueue } from '../captions/queue/captions-queue.ts';
+import { stopWhisperServer } from '../captions/server/running-server.ts';
 import { offerMoveToApplications } from '../chores/move-to-applications.ts';
 import { expireRemovedClips } from '../clips/expire-clips.ts';
 import { registerLinkScheme } from '../core/app-links.ts';
@@ -99,10 +102,10 @@ export const stepsAfterShown = { measureEncoders: startMeasuringEncoders } satis
 /** At the first request to quit. What a step returns is waited for, 3 seconds in all: whoever needs no wait returns nothing. */
 export const quitSteps = {
   stopQueueForQuit: stopRendersForQuit,
-  abortModelDownloads: null,
-  stopCaptions: null,
+  abortModelDownloads,
+  stopCaptions: captionsQueue.close,
   stopAllHighlights: null,
-  stopWhisperServer: null,
+  stopWhisperServer,
   saveLiveMemoryAtQuit: null,
   capturesSaved: null,
   stopUiPerformance,

@@ -12,6 +12,9 @@ export function trackTool(tool: ChildProcess, options: { stopByInput?: boolean }
   tool.once('error', () => running.delete(tool));
 }
 
+/** Such a tool is killed at once: it would only delay its end. */
+export const hasNothingToSave = (tool: ChildProcess) => void askedToStop.add(tool);
+
 /** Asks a tool to stop; asked again, it is killed. */
 export function stopTool(tool: ChildProcess) {
   if (stoppedByInput.has(tool)) {

@@ -118,12 +118,21 @@ test('a wait ends with the signal of whoever waits, and at once for what no mani
     { name: 'yt-dlp', version: '1', archive: await pack('yt-dlp', '') },
   ]);
   await downloads.waitForTool('ffmpeg');
-  expect([paths.ffmpegPath(), paths.speechDetectorPath()]).toEqual(['ffmpeg', null]);
+  expect(paths.ffmpegPath()).toBe('ffmpeg');
   const abort = new AbortController();
   const wait = downloads.waitForTool('yt-dlp', abort.signal);
   abort.abort(new Error('no longer needed'));
   await expect(wait).rejects.toThrow('no longer needed');
   await expect(downloads.waitForTool('yt-dlp', abort.signal)).rejects.toThrow('no longer needed');
   expect(existsSync(join(userData, 'tools'))).toBe(false);
+  server.stop();
+});
+
+test("speech is heard by the system's program, and by our own where there is none", async () => {
+  const { server, paths } = await offer([]);
+  vi.stubEnv('PATH', userData);
+  expect(paths.isOurOwn(paths.whisperServerPath())).toBe(true);
+  writeFileSync(join(userData, 'whisper-server'), '');
+  expect(paths.whisperServerPath()).toBe(join(userData, 'whisper-server'));
   server.stop();
 });

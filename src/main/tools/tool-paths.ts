@@ -1,5 +1,5 @@
 import { existsSync } from 'node:fs';
-import { join } from 'node:path';
+import { delimiter, join } from 'node:path';
 import type { ToolName } from '../../shared/system/tools-status.ts';
 import { resourcesFolder } from '../core/resources.ts';
 import { type DevSetting, devSetting } from '../dev-settings.ts';
@@ -29,10 +29,23 @@ export const ffprobePath = () => ownProgram('STROVIA_FFPROBE', 'ffmpeg', exeName
 export const streamlinkPath = () =>
   ownProgram('STROVIA_STREAMLINK', 'streamlink', STREAMLINK_FILES[process.platform] ?? 'streamlink/AppRun') ??
   'streamlink';
-export const whisperServerPath = () =>
-  ownProgram('STROVIA_WHISPER', 'whisper', WHISPER_SERVER_FILE) ?? 'whisper-server';
+export const whisperServerPath = () => speechProgram('STROVIA_WHISPER', 'whisper-server') ?? 'whisper-server';
 export const downloadedYtDlpPath = () => ownProgram('STROVIA_YTDLP', 'yt-dlp', exeName('yt-dlp')) ?? 'yt-dlp';
 
 /** Captions do without it. */
-export const speechDetectorPath = () =>
-  ownProgram('STROVIA_SPEECH_DETECTOR', 'whisper', exeName('whisper/whisper-vad-speech-segments'));
+export const speechDetectorPath = () => speechProgram('STROVIA_SPEECH_DETECTOR', 'whisper-vad-speech-segments');
+
+/** The system's own programs hear more closely than those that a source build brings along. */
+const speechProgram = (override: DevSetting, name: string) =>
+  devSetting(override) ??
+  (toolFolder('whisper') ? null : onPath(exeName(name))) ??
+  ownProgram(override, 'whisper', exeName(`whisper/${name}`));
+
+const onPath = (name: string) =>
+  (process.env.PATH ?? '')
+    .split(delimiter)
+    .map((folder) => join(folder, name))
+    .find(existsSync) ?? null;
+
+/** Whether a program is one that source builds bring along. */
+export const isOurOwn = (program: string) => !SHIPPED && program.startsWith(join(resourcesFolder, 'tools'));

@@ -71,7 +71,7 @@ const watchdog = (model: string) =>
 test('the watchdog ends with its tool, and the tool with it', async () => {
   expect(await once(watchdog('exit 3'), 'exit')).toEqual([3, null]);
 
-  const closed = watchdog('exec sleep 60');
+  const closed = watchdog('trap "" TERM; exec sleep 60');
   await once(closed.stderr, 'data');
   closed.stdin.end();
   expect(await once(closed, 'exit')).toEqual([0, null]);

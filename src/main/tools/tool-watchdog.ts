@@ -2,10 +2,10 @@ import { type ChildProcess, spawn } from 'node:child_process';
 import { Socket } from 'node:net';
 import { watchdogArgs } from '../launch.ts';
 import { startTool } from './run-tool.ts';
-import { trackTool } from './running-tools.ts';
+import { hasNothingToSave, stopTool, trackTool } from './running-tools.ts';
 
 /** The exit code of shells for a program that can't be run. */
-const REFUSED = 127;
+export const REFUSED = 127;
 
 export interface WatchedToolOptions {
   readonly onStderr?: (text: string) => void;
@@ -22,11 +22,16 @@ export function startWhisperWatchdog(
 ): ChildProcess {
   const errors = onStderr ? 'pipe' : 'ignore';
   const tool =
-    process.platform === 'darwin'
-      ? startTool(command, args, { stdio: ['ignore', 'ignore', errors] })
-      : startWatchdog(command, args, errors);
+    process.platform === 'darwin' ? startServer(command, args, errors) : startWatchdog(command, args, errors);
   if (onStderr) tool.stderr?.setEncoding('utf8').on('data', onStderr);
   return tool;
+}
+
+/** Asked to stop, the server would first hear the whole sound to its end. */
+function startServer(command: string, args: readonly string[], errors: 'pipe' | 'ignore' | 'inherit'): ChildProcess {
+  const server = startTool(command, args, { stdio: ['ignore', 'ignore', errors] });
+  hasNothingToSave(server);
+  return server;
 }
 
 function startWatchdog(command: string, args: readonly string[], errors: 'pipe' | 'ignore'): ChildProcess {
@@ -44,11 +49,11 @@ function startWatchdog(command: string, args: readonly string[], errors: 'pipe' 
 /** The whole life of the process in between, given what follows the flag on its command line. */
 export function runToolWatchdog([command = '', ...args]: readonly string[]) {
   if (!acceptedWhisperCommand(command, args)) process.exit(REFUSED);
-  const tool = startTool(command, args, { stdio: ['ignore', 'ignore', 'inherit'] });
+  const tool = startServer(command, args, 'inherit');
   let stopped = false;
   const stop = () => {
-    if (!stopped) tool.kill();
     stopped = true;
+    stopTool(tool);
   };
   // The usual standard input can't be closed from outside while it is read on Windows.
   const input = process.platform === 'win32' ? new Socket({ fd: 0, readable: true, writable: false }) : process.stdin;

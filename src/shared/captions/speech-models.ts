@@ -5,16 +5,29 @@ import type { Message } from '../words/message.ts';
 import type { Translator } from '../words/translator.ts';
 import { modelMessages } from './model-messages.ts';
 
-interface ModelFile {
-  file: string;
-  bytes: number;
+export interface ModelFile {
+  readonly file: string;
+  readonly bytes: number;
+  readonly sha256: string;
 }
 
 /** The file named small.en hears every language; tiny.en hears English only. */
 export const MODEL_FILES: Readonly<Record<TranscriptionModel, ModelFile>> = {
-  'tiny.en': { file: 'ggml-tiny.en-q5_1.bin', bytes: 32166155 },
-  'small.en': { file: 'ggml-small-q5_1.bin', bytes: 190085487 },
-  'large-v3-turbo': { file: 'ggml-large-v3-turbo-q5_0.bin', bytes: 574041195 },
+  'tiny.en': {
+    file: 'ggml-tiny.en-q5_1.bin',
+    bytes: 32166155,
+    sha256: 'c77c5766f1cef09b6b7d47f21b546cbddd4157886b3b5d6d4f709e91e66c7c2b',
+  },
+  'small.en': {
+    file: 'ggml-small-q5_1.bin',
+    bytes: 190085487,
+    sha256: 'ae85e4a935d7a567bd102fe55afc16bb595bdb618e11b2fc7591bc08120411bb',
+  },
+  'large-v3-turbo': {
+    file: 'ggml-large-v3-turbo-q5_0.bin',
+    bytes: 574041195,
+    sha256: '394221709cd5ad1f40c46e6031ca61bce88931e6e088c188294c6d5a55ffa7e2',
+  },
 };
 
 export const MODEL_NAMES: Readonly<Record<TranscriptionModel, Message>> = {

@@ -1,0 +1,22 @@
+import type { captionRequests } from '../../bridge/channels/captions.ts';
+import type { Handlers } from '../core/handlers.ts';
+import { pushEventTo } from '../core/push-event.ts';
+import { trackUsage } from '../reports/track-usage.ts';
+import { checkGraphicsCard } from './models/graphics-card.ts';
+import { loadRates } from './models/rates.ts';
+import { abortModelDownload, downloadModel, speechModelStates } from './models/speech-models.ts';
+import { foregroundCaptions } from './queue/request-captions.ts';
+
+export const captionHandlers: Handlers<keyof typeof captionRequests> = {
+  autoCaptions: async (project, _, window) => {
+    const answer = await foregroundCaptions(project, (progress) => pushEventTo(window, 'captionsProgress', progress));
+    if (!answer.ok) trackUsage('captions_failed', { reason: answer.reason, failure: answer.failure ?? null });
+    return answer;
+  },
+  modelsStatus: async () => {
+    await Promise.all([loadRates(), checkGraphicsCard()]);
+    return speechModelStates();
+  },
+  downloadModel: (model) => void downloadModel(model),
+  cancelModelDownload: abortModelDownload,
+};
