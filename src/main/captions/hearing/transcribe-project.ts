@@ -10,7 +10,7 @@ import type { TranscriptionModel } from '../../../shared/settings/choices.ts';
 import { type FailureReason, failureReason } from '../../../shared/words/failure.ts';
 import { translate } from '../../core/translate.ts';
 import { runFfmpeg } from '../../tools/ffmpeg.ts';
-import { captionProgressMessages } from '../../words/caption-progress-messages.ts';
+import { captionProgressMessages } from '../caption-progress-messages.ts';
 import { afterLeadIn, cutAtEnd } from '../heard/onto-timeline.ts';
 import { wavSamples } from '../heard/wav.ts';
 import { captionsMachine } from '../models/graphics-card.ts';

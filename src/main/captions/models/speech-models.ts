@@ -14,7 +14,7 @@ import { pushEvent } from '../../core/push-event.ts';
 import { translate } from '../../core/translate.ts';
 import { trackUsage } from '../../reports/track-usage.ts';
 import { fileMatchesDigest } from '../../tools/download-checked.ts';
-import { captionProgressMessages } from '../../words/caption-progress-messages.ts';
+import { captionProgressMessages } from '../caption-progress-messages.ts';
 import { captionsOnCard, onCardChanged } from './graphics-card.ts';
 import { downloadModelFile, expectedDigest, modelPath } from './model-files.ts';
 import { onRatesChanged, trustedRates } from './rates.ts';
