@@ -5,6 +5,7 @@ import { keptList } from '../project/kept.ts';
 import { byStart } from '../project/order.ts';
 import { isFootage } from '../project/queries.ts';
 import { clipEnd, EPS } from '../project/time.ts';
+import { captionsOnFootage } from './captions-on-footage.ts';
 import { withMainTrack } from './main-track.ts';
 
 /** Plays videos of the main track at a speed. A slower clip pushes the later ones; a faster one leaves a gap. */
@@ -22,5 +23,5 @@ export function setClipSpeed(project: Project, ids: readonly string[], speed: nu
     free = clipEnd(placed);
     return placed;
   });
-  return withMainTrack(project, apart);
+  return withMainTrack(project, apart, captionsOnFootage(project, apart));
 }
