@@ -1,10 +1,24 @@
-type Answer = (request: Request) => Response | Promise<Response>;
+type Answer = (request: Request, ...parts: string[]) => Response | Promise<Response>;
 
-/** Answers by method and path: "POST /v1/feedback". A path that ends in a slash answers everything below it too. */
+/**
+ * Answers by method and path: "POST /v1/feedback". A part in braces stands for any text, which the answer is given:
+ * "GET /v1/jobs/{id}/moments".
+ */
 export type Routes = Readonly<Record<string, Answer>>;
 
-export function routeFor(routes: Routes, { method, url }: Request): Answer | undefined {
-  const { pathname } = new URL(url);
-  const above = pathname.slice(0, pathname.lastIndexOf('/') + 1);
-  return routes[`${method} ${pathname}`] ?? routes[`${method} ${above}`];
+const isOpen = (part: string | undefined) => part?.startsWith('{') ?? false;
+
+export function routeFor(routes: Routes, request: Request): (() => ReturnType<Answer>) | undefined {
+  const { pathname } = new URL(request.url);
+  const exact = routes[`${request.method} ${pathname}`];
+  if (exact) return () => exact(request);
+  const asked = pathname.split('/');
+  for (const [route, answer] of Object.entries(routes)) {
+    const [method, path = ''] = route.split(' ');
+    const parts = path.split('/');
+    if (method !== request.method || parts.length !== asked.length) continue;
+    if (!parts.every((part, at) => part === asked[at] || (isOpen(part) && asked[at] !== ''))) continue;
+    return () => answer(request, ...asked.filter((_, at) => isOpen(parts[at])));
+  }
+  return undefined;
 }

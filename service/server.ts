@@ -2,18 +2,18 @@ import { createServer, type IncomingMessage } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { join } from 'node:path';
 import { buffer } from 'node:stream/consumers';
-import { openAccessKey } from './access-key.ts';
-import { openAccounts } from './accounts.ts';
-import { codeRoutes, type Grant } from './codes.ts';
-import { feedbackRoutes } from './feedback.ts';
-import { linkingRoutes } from './linking.ts';
-import { profileRoutes } from './profile.ts';
-import { type RelayedReports, relayRoutes } from './relays.ts';
+import { openAccessKey } from './accounts/access-key.ts';
+import { openAccounts } from './accounts/accounts.ts';
+import { profileRoutes } from './accounts/profile.ts';
+import { sessionRoutes } from './accounts/sessions.ts';
+import { uninstallCodeRoutes } from './accounts/uninstall-code.ts';
+import { feedbackRoutes } from './reports/feedback.ts';
+import { type RelayedReports, relayRoutes } from './reports/relays.ts';
 import { type Routes, routeFor } from './routes.ts';
-import { sessionRoutes } from './sessions.ts';
-import { signInRoutes } from './sign-in.ts';
+import { codeRoutes, type Grant } from './sign-in/codes.ts';
+import { linkingRoutes } from './sign-in/linking.ts';
+import { signInRoutes } from './sign-in/sign-in.ts';
 import { tickets } from './tickets.ts';
-import { uninstallCodeRoutes } from './uninstall-code.ts';
 
 type ScriptedAnswer = (request: Request) => Response | undefined | Promise<Response | undefined>;
 
@@ -52,7 +52,7 @@ export async function startAccountService(folder: string): Promise<AccountServic
 
   const answer = async (request: Request) => {
     const scripted = await script[`${request.method} ${new URL(request.url).pathname}`]?.(request.clone());
-    return scripted ?? routeFor(routes, request)?.(request) ?? new Response(null, { status: 404 });
+    return scripted ?? routeFor(routes, request)?.() ?? new Response(null, { status: 404 });
   };
   const server = createServer(async (incoming, outgoing) => {
     try {

@@ -1,7 +1,7 @@
-import { escapeHtml } from '../src/shared/escape-html.ts';
-import { browserPage } from '../src/shared/sign-in/browser-page.ts';
-import { PROVIDER_NAMES, type SignInProvider } from '../src/shared/sign-in/providers.ts';
-import type { Account, Login } from './accounts.ts';
+import { escapeHtml } from '../../src/shared/escape-html.ts';
+import { browserPage } from '../../src/shared/sign-in/browser-page.ts';
+import { PROVIDER_NAMES, type SignInProvider } from '../../src/shared/sign-in/providers.ts';
+import type { Account, Login } from '../accounts/accounts.ts';
 
 const STYLE = `<style>
   input {

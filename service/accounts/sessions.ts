@@ -1,7 +1,7 @@
-import { usernameKey } from '../src/shared/sign-in/username.ts';
+import { usernameKey } from '../../src/shared/sign-in/username.ts';
+import type { Routes } from '../routes.ts';
 import type { AccessKey } from './access-key.ts';
 import { type Account, type Accounts, plainName } from './accounts.ts';
-import type { Routes } from './routes.ts';
 
 export const tokenOf = (request: Request) =>
   /^Bearer (.+)$/.exec(request.headers.get('authorization') ?? '')?.[1] ?? '';

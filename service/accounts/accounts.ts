@@ -1,10 +1,10 @@
 import { createHash, randomUUID } from 'node:crypto';
 import { join } from 'node:path';
 import { z } from 'zod';
-import { readJsonFile, writeJsonFile } from '../src/main/core/json-file.ts';
-import { SIGN_IN_PROVIDERS } from '../src/shared/sign-in/providers.ts';
-import { usernameKey } from '../src/shared/sign-in/username.ts';
-import { newSecret } from './tickets.ts';
+import { readJsonFile, writeJsonFile } from '../../src/main/core/json-file.ts';
+import { SIGN_IN_PROVIDERS } from '../../src/shared/sign-in/providers.ts';
+import { usernameKey } from '../../src/shared/sign-in/username.ts';
+import { newSecret } from '../tickets.ts';
 
 const LoginSchema = z.object({ provider: z.enum(SIGN_IN_PROVIDERS), name: z.string() });
 /** Somebody at one of the login providers. */

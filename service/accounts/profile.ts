@@ -1,6 +1,6 @@
-import { cleanUsername, USERNAME_MAX } from '../src/shared/sign-in/username.ts';
+import { cleanUsername, USERNAME_MAX } from '../../src/shared/sign-in/username.ts';
+import type { Routes } from '../routes.ts';
 import { type Accounts, plainName } from './accounts.ts';
-import type { Routes } from './routes.ts';
 import { tokenOf } from './sessions.ts';
 
 const refused = (status: number, answer: object) => Response.json(answer, { status });

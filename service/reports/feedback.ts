@@ -1,8 +1,8 @@
 import { mkdir, writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
-import type { Accounts } from './accounts.ts';
-import type { Routes } from './routes.ts';
-import { tokenOf } from './sessions.ts';
+import type { Accounts } from '../accounts/accounts.ts';
+import { tokenOf } from '../accounts/sessions.ts';
+import type { Routes } from '../routes.ts';
 
 /** Feedback lands in the folder: a folder for each, named after its time. */
 export const feedbackRoutes = (accounts: Accounts, folder: string): Routes => ({

@@ -1,12 +1,12 @@
 import { z } from 'zod';
-import { PROVIDER_NAMES } from '../src/shared/sign-in/providers.ts';
-import type { Account, Accounts, Login } from './accounts.ts';
+import { PROVIDER_NAMES } from '../../src/shared/sign-in/providers.ts';
+import type { Account, Accounts, Login } from '../accounts/accounts.ts';
+import { tokenOf } from '../accounts/sessions.ts';
+import type { Routes } from '../routes.ts';
+import { type Tickets, tickets } from '../tickets.ts';
 import { callBack, cancelAddress, type Question, QuestionSchema } from './callback.ts';
 import type { Grant } from './codes.ts';
 import { loginFrom, loginPage } from './login-page.ts';
-import type { Routes } from './routes.ts';
-import { tokenOf } from './sessions.ts';
-import { type Tickets, tickets } from './tickets.ts';
 
 /** A question about the account of somebody who is signed in already. */
 interface Linking extends Question {
@@ -37,11 +37,9 @@ export function linkingRoutes(accounts: Accounts, codes: Tickets<Grant>): Routes
     const question = { ...schema.parse(await request.json()), account } as Asked;
     return Response.json({ url: `${request.url}/${pages.issue(question)}` });
   }
-  /** The question behind a page's address. */
-  const asked = <Asked>(request: Request, pages: Tickets<Asked>) => pages.look(request.url.split('/').at(-1) ?? '');
 
-  const page = (verb: string, pages: Tickets<Linking>) => (request: Request) => {
-    const question = asked(request, pages);
+  const page = (verb: string, pages: Tickets<Linking>) => (_: Request, ticket: string) => {
+    const question = pages.look(ticket);
     if (!question) return new Response('This page is no longer valid. Start again in Strovia.', { status: 410 });
     const { provider, account } = question;
     const title = `${verb} ${PROVIDER_NAMES[provider]} to ${account.username ? `@${account.username}` : account.name}`;
@@ -50,9 +48,9 @@ export function linkingRoutes(accounts: Accounts, codes: Tickets<Grant>): Routes
 
   return {
     'POST /desktop/link': (request) => ask(request, links, QuestionSchema),
-    'GET /desktop/link/': page('Link', links),
-    'POST /desktop/link/': async (request) => {
-      const question = asked(request, links);
+    'GET /desktop/link/{ticket}': page('Link', links),
+    'POST /desktop/link/{ticket}': async (request, ticket) => {
+      const question = links.look(ticket);
       const login = question && (await loginFrom(request, question.provider));
       if (!login) return Response.redirect(request.url, 303);
       const { account } = question;
@@ -70,9 +68,9 @@ export function linkingRoutes(accounts: Accounts, codes: Tickets<Grant>): Routes
     },
 
     'POST /desktop/transfer': (request) => ask(request, transfers, QuestionSchema.extend({ challenge: z.string() })),
-    'GET /desktop/transfer/': page('Move', transfers),
-    'POST /desktop/transfer/': async (request) => {
-      const question = asked(request, transfers);
+    'GET /desktop/transfer/{ticket}': page('Move', transfers),
+    'POST /desktop/transfer/{ticket}': async (request, ticket) => {
+      const question = transfers.look(ticket);
       const login = question && (await loginFrom(request, question.provider));
       if (!login) return Response.redirect(request.url, 303);
       const { account, challenge } = question;

@@ -1,7 +1,7 @@
+import type { Routes } from '../routes.ts';
+import { newSecret } from '../tickets.ts';
 import type { Accounts } from './accounts.ts';
-import type { Routes } from './routes.ts';
 import { tokenOf } from './sessions.ts';
-import { newSecret } from './tickets.ts';
 
 /** One code for each account on each computer, for as long as the service runs. */
 export function uninstallCodeRoutes(accounts: Accounts): Routes {

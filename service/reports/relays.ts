@@ -1,6 +1,6 @@
 import { mkdir, writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
-import type { Routes } from './routes.ts';
+import type { Routes } from '../routes.ts';
 
 /** What was posted for the services behind the relays, in its order. It goes no further than this. */
 export interface RelayedReports {

@@ -1,7 +1,7 @@
 import { createHash } from 'node:crypto';
 import { z } from 'zod';
-import type { Routes } from './routes.ts';
-import type { Tickets } from './tickets.ts';
+import type { Routes } from '../routes.ts';
+import type { Tickets } from '../tickets.ts';
 
 /** The browser brings a code; only the application that began the question can trade it. */
 export interface Grant {

@@ -1,13 +1,13 @@
 import { z } from 'zod';
-import { PROVIDER_NAMES } from '../src/shared/sign-in/providers.ts';
-import { cleanUsername } from '../src/shared/sign-in/username.ts';
-import type { Account, Accounts, Login } from './accounts.ts';
+import { PROVIDER_NAMES } from '../../src/shared/sign-in/providers.ts';
+import { cleanUsername } from '../../src/shared/sign-in/username.ts';
+import type { Account, Accounts, Login } from '../accounts/accounts.ts';
+import { userRecord } from '../accounts/sessions.ts';
+import type { Routes } from '../routes.ts';
+import type { Tickets } from '../tickets.ts';
 import { callBack, cancelAddress, QuestionSchema } from './callback.ts';
 import type { Grant } from './codes.ts';
 import { loginFrom, loginPage } from './login-page.ts';
-import type { Routes } from './routes.ts';
-import { userRecord } from './sessions.ts';
-import type { Tickets } from './tickets.ts';
 
 const SignInSchema = QuestionSchema.extend({ challenge: z.string() });
 

@@ -1,5 +1,5 @@
 import { z } from 'zod';
-import { SIGN_IN_PROVIDERS } from '../src/shared/sign-in/providers.ts';
+import { SIGN_IN_PROVIDERS } from '../../src/shared/sign-in/providers.ts';
 
 /** What the application sends along when it lets the browser ask the user something: where it waits for the answer. */
 export const QuestionSchema = z.object({
