@@ -42,6 +42,8 @@ export interface BuildSettings {
   readonly discordApplication: string | null;
   /** The application's id for Twitch's interface. */
   readonly twitchClient: string | null;
+  /** The public id that Twitch's own page sends: with it everybody may ask who is live. */
+  readonly twitchWebClient: string;
 }
 
 export const buildSettings: BuildSettings = {
@@ -66,4 +68,5 @@ export const buildSettings: BuildSettings = {
   speechDetectorModels: 'https://huggingface.co/ggml-org/whisper-vad/resolve/main',
   discordApplication: null,
   twitchClient: null,
+  twitchWebClient: 'kimne78kx3ncx6brgo4mv6wki5h1ko',
 };

@@ -1,5 +1,6 @@
 import { join, normalize } from 'node:path';
 import type { AppWindow, WindowOptions } from './app-window.ts';
+import { type BrowserAnswer, requestInBrowser } from './browser-request.ts';
 import { browserFor } from './chromium/browser.ts';
 import { type Display, readDisplays } from './chromium/displays.ts';
 import { readClipboard, writeClipboard } from './clipboard.ts';
@@ -57,6 +58,8 @@ export interface Shell {
   displays(): Promise<readonly Display[]>;
   readClipboard(): Promise<string>;
   writeClipboard(text: string): Promise<void>;
+  /** Fetches an address as a page does, for sites that answer browsers alone. */
+  requestInBrowser(address: string, maxBytes: number): Promise<BrowserAnswer>;
   /** Closes what is still open, without questions, and waits until the browser has ended. */
   stop(): Promise<void>;
 }
@@ -109,6 +112,7 @@ export async function startShell(options: ShellOptions): Promise<Shell> {
     displays: async () => readDisplays(anySession()),
     readClipboard: async () => readClipboard(anySession()),
     writeClipboard: async (text) => writeClipboard(anySession(), text),
+    requestInBrowser: async (address, maxBytes) => requestInBrowser(anySession(), address, maxBytes),
     stop: async () => {
       await browser.stop();
       await loopback.stop();

@@ -6,6 +6,7 @@ import { clipHandlers } from '../clips/clip-handlers.ts';
 import type { Handlers } from '../core/handlers.ts';
 import { feedbackHandlers } from '../feedback/feedback-handlers.ts';
 import { fontHandlers } from '../fonts/font-handlers.ts';
+import { liveHandlers } from '../live/live.ts';
 import { mediaHandlers } from '../media/media-handlers.ts';
 import { postHandlers } from '../posts/post-handlers.ts';
 import { presenceHandlers } from '../presence/presence.ts';
@@ -34,6 +35,7 @@ export const allHandlers = (shell: Shell): Partial<Handlers> => ({
   ...toolHandlers,
   ...renderAnswers,
   ...previewCopyHandlers,
+  ...liveHandlers,
   ...mediaHandlers,
   ...postHandlers,
   ...fontHandlers,

@@ -13,6 +13,10 @@ import { startOwnService } from '../core/service-address.ts';
 import { loadSettings } from '../core/settings.ts';
 import { cleanTemporaryFiles } from '../core/temporary-files.ts';
 import { defaultOutputFolder, inUserData, userDataFolder } from '../core/user-data.ts';
+import { registerHlsProtocol } from '../hls/hls-scheme.ts';
+import { clearBuffer } from '../live/buffer/clear-buffer.ts';
+import { closeLiveSessions, serveStreams, startWatching } from '../live/live.ts';
+import { loadLiveMemory, saveLiveMemoryAtQuit } from '../live/status/live-memory.ts';
 import { registerMediaProtocol } from '../media/media-scheme.ts';
 import { pruneOverlayPictures } from '../posts/overlay-pictures.ts';
 import { startPresence, stopPresence } from '../presence/presence.ts';
@@ -50,20 +54,21 @@ export const firstSteps = {
 export const documentSteps = {
   loadSettings: () => loadSettings(inUserData('settings.json'), defaultOutputFolder()),
   loadAccounts: () => loadAccounts(userDataFolder),
-  clearBuffer: null,
+  clearBuffer,
 } satisfies Slots;
 
 /** One after the other, each awaited, while the window opens. */
 export const awaitedSteps = {
   startOwnService,
-  loadLiveMemory: null,
+  loadLiveMemory,
   offerMoveToApplications,
   restoreSignIn,
 } satisfies Slots<[Shell]>;
 
 /** Before the page loads: from then on it sends requests. */
 export const stepsBeforePage = {
-  registerHlsProtocol: null,
+  registerHlsProtocol,
+  serveStreams,
   registerMediaProtocol,
   pruneOverlayPictures,
   watchPower: () => watchPower({ onShutdown: markShutdown, onSuspend: () => flushStreamWatches('asleep') }),
@@ -81,7 +86,7 @@ export const stepsWithPage = {
   cleanTemporaryFiles,
   prunePreviewCopies: startPreviewCopies,
   expireRemovedClips: () => expireRemovedClips(filesOfRenders),
-  restoreTwitchConnection: null,
+  startWatching: (shell, _) => startWatching(shell),
   startSync: null,
   startHighlights: null,
   onNoticeClick: null,
@@ -106,7 +111,7 @@ export const quitSteps = {
   stopCaptions: captionsQueue.close,
   stopAllHighlights: null,
   stopWhisperServer,
-  saveLiveMemoryAtQuit: null,
+  saveLiveMemoryAtQuit,
   capturesSaved: null,
   stopUiPerformance,
   flushStreamWatches: () => flushStreamWatches('quit'),
@@ -118,7 +123,7 @@ export const quitSteps = {
 
 /** At the very end. */
 export const willQuitSteps = {
-  closeLiveSessions: null,
+  closeLiveSessions,
   stopAllRecordings: null,
   stopFacecam: null,
   stopTools: stopAllTools,

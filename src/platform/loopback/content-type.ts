@@ -14,6 +14,8 @@ const CONTENT_TYPES: Readonly<Record<string, string>> = {
   webm: 'video/webm',
   mkv: 'video/x-matroska',
   ts: 'video/mp2t',
+  m4s: 'video/iso.segment',
+  m3u8: 'application/vnd.apple.mpegurl',
   mp3: 'audio/mpeg',
   m4a: 'audio/mp4',
   aac: 'audio/aac',

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
-import { avatarKey, avatarUrl } from './avatar-address.ts';
+import { avatarKey } from '../../shared/live/avatar-key.ts';
+import { avatarUrl } from './avatar-address.ts';
 
 test('a channel is asked for without the sign in front of its handle', () => {
   const streamer = { platform: 'youtube', channel: '@Ada Live' } as const;

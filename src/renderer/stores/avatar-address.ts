@@ -4,9 +4,6 @@ type Channel = Pick<Streamer, 'platform' | 'channel'>;
 
 const bareChannel = ({ channel }: Channel) => channel.replace(/^@/, '');
 
-/** Under this key the live checks keep a streamer's latest picture. */
-export const avatarKey = (streamer: Channel) => `${streamer.platform}:${bareChannel(streamer).toLowerCase()}`;
-
 /** The picture at the public service that has them by channel; it has none of Kick's. */
 export const avatarUrl = (streamer: Channel, service: string) =>
   streamer.platform === 'kick'

@@ -7,7 +7,7 @@ export interface LiveStatus {
   readonly title: string | null;
   /** When the running stream began. */
   readonly startedAt: number | null;
-  /** When the last stream that is over began, or was last seen. */
+  /** When they were last seen live, or else when their last stream began. */
   readonly lastLiveAt: number | null;
 }
 

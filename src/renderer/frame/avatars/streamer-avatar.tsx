@@ -1,8 +1,9 @@
 import './streamer-avatar.css';
 import { useState } from 'react';
 import type { Streamer } from '../../../shared/accounts/accounts-document.ts';
+import { avatarKey } from '../../../shared/live/avatar-key.ts';
 import { useAppInfo } from '../../stores/app-info.ts';
-import { avatarKey, avatarUrl } from '../../stores/avatar-address.ts';
+import { avatarUrl } from '../../stores/avatar-address.ts';
 import { useLiveCheck } from '../../stores/live-status-mirror.ts';
 import { Icon } from '../../widgets/icon.tsx';
 import { avatarFallback } from './avatar-fallback.ts';

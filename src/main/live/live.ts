@@ -1,0 +1,36 @@
+import type { Shell } from '../../platform/shell.ts';
+import type { Handlers } from '../core/handlers.ts';
+import { onSettingsChange } from '../core/settings.ts';
+import { askSitesThrough } from './sites/browser-requests.ts';
+import { startLiveChecks } from './status/live-checks.ts';
+import { liveStatusHandlers } from './status/live-status-handlers.ts';
+import { openStreams } from './streams/open-streams.ts';
+import { serveLiveStreams } from './streams/serve-streams.ts';
+import { streamHandlers } from './streams/stream-handlers.ts';
+import { restoreTwitchConnection } from './twitch/restore-twitch.ts';
+import { twitchHandlers } from './twitch/twitch-handlers.ts';
+
+export const liveHandlers = {
+  ...liveStatusHandlers,
+  ...streamHandlers,
+  ...twitchHandlers,
+} satisfies Partial<Handlers>;
+
+/** Before the page asks for streams. */
+export function serveStreams() {
+  serveLiveStreams();
+  onSettingsChange(() => {
+    for (const stream of openStreams()) stream.followSettings();
+  });
+}
+
+/** Whether the connection stands or not, from then on the streamers are looked up. */
+export async function startWatching(shell: Pick<Shell, 'requestInBrowser'>) {
+  askSitesThrough(shell);
+  await restoreTwitchConnection().finally(startLiveChecks);
+}
+
+/** The tiles are gone with the page: what they recorded goes too, once the clips made of it are whole. */
+export const closeLiveSessions = () => {
+  for (const stream of openStreams()) void stream.close();
+};

@@ -1,0 +1,45 @@
+import type { Streamer } from '../../../shared/accounts/accounts-document.ts';
+import { normalizeHandle } from '../../../shared/accounts/handle.ts';
+import { type LiveStatus, OFFLINE } from '../../../shared/live/live-status.ts';
+import { kickChannel } from '../sites/kick.ts';
+import { LOGINS_MAX } from '../sites/twitch-web.ts';
+import { lookUpTwitch } from './look-up-twitch.ts';
+
+/** Kick wants a request for each channel. */
+const KICK_AT_ONCE = 4;
+
+export interface LookUp {
+  readonly found: (streamer: Streamer, status: LiveStatus) => void;
+  readonly failed: (streamers: readonly Streamer[], error: unknown) => void;
+}
+
+/** Asks the sites for all of them; every answer is told as it comes. */
+export async function lookUp(streamers: readonly Streamer[], { found, failed }: LookUp) {
+  const twitch = streamers.filter(({ platform }) => platform === 'twitch');
+  const kick = streamers.filter(({ platform }) => platform === 'kick');
+  const askForLogins = async (some: readonly Streamer[]) => {
+    try {
+      const users = await lookUpTwitch(some.map(loginOf));
+      for (const streamer of some) found(streamer, users.get(loginOf(streamer)) ?? OFFLINE);
+    } catch (error) {
+      failed(some, error);
+    }
+  };
+  const askKick = async () => {
+    for (let next = kick.shift(); next; next = kick.shift()) {
+      try {
+        found(next, (await kickChannel(next.channel)).status);
+      } catch (error) {
+        failed([next], error);
+      }
+    }
+  };
+  await Promise.all([...batches(twitch).map(askForLogins), ...Array.from({ length: KICK_AT_ONCE }, askKick)]);
+}
+
+const loginOf = ({ channel }: Streamer) => normalizeHandle(channel).toLowerCase();
+
+const batches = <Value>(values: readonly Value[]): Value[][] =>
+  Array.from({ length: Math.ceil(values.length / LOGINS_MAX) }, (_, batch) =>
+    values.slice(batch * LOGINS_MAX, (batch + 1) * LOGINS_MAX),
+  );

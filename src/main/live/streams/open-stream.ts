@@ -1,0 +1,84 @@
+import type { Streamer } from '../../../shared/accounts/accounts-document.ts';
+import type { OpenStreamResult } from '../../../shared/live/open-stream.ts';
+import { currentSettings } from '../../core/settings.ts';
+import { channelPage } from '../sites/channel-page.ts';
+import { kickChannel } from '../sites/kick.ts';
+import { checkLiveNow } from '../status/check-live-now.ts';
+import { chooseQuality } from './choose-quality.ts';
+import { addStream, type OpenStream, streamOf } from './open-streams.ts';
+import { askStreamlink, type StreamSources } from './streamlink.ts';
+
+type Refusal = Extract<OpenStreamResult, { ok: false }>;
+
+/** By streamer id: whoever asks meanwhile gets the same answer. */
+const opening = new Map<string, { readonly answer: Promise<OpenStream | Refusal>; readonly stop: AbortController }>();
+
+/** Opens a streamer's stream. For one that is open this is how the page plays it anew, after a failure or a reload. */
+export async function openLiveStream(streamer: Streamer, maxHeight?: number): Promise<OpenStreamResult> {
+  const opened = await (opening.get(streamer.id)?.answer ?? open(streamer));
+  if ('ok' in opened) return opened;
+  opened.maxHeight = maxHeight;
+  const quality = qualityFor(opened, opened.picked ?? currentSettings().viewQuality);
+  return { ok: true, id: opened.id, url: streamAddress(opened, quality) };
+}
+
+export const stopOpening = (streamerId: string) => opening.get(streamerId)?.stop.abort();
+
+export const qualityFor = ({ renditions, maxHeight }: OpenStream, wanted: string) =>
+  chooseQuality(
+    renditions.map(({ quality }) => quality),
+    wanted,
+    maxHeight,
+  ) ?? '';
+
+export const streamAddress = ({ id, generation }: OpenStream, quality: string) =>
+  `strovia-hls://live/${id}/${generation}/${quality}.m3u8`;
+
+function open(streamer: Streamer) {
+  const stop = new AbortController();
+  const answer = openOrRenew(streamer, stop.signal).finally(() => opening.delete(streamer.id));
+  opening.set(streamer.id, { answer, stop });
+  return answer;
+}
+
+async function openOrRenew(streamer: Streamer, signal: AbortSignal): Promise<OpenStream | Refusal> {
+  const stream = streamOf(streamer);
+  stream?.touch();
+  if (stream && (await stillPlays(stream))) return stream;
+  const sources = await findSources(streamer, signal);
+  if (!(sources instanceof Map)) return sources as Refusal;
+  if (!stream) return addStream(streamer, sources);
+  stream.moveTo(sources);
+  stream.generation += 1;
+  return stream;
+}
+
+async function stillPlays(stream: OpenStream): Promise<boolean> {
+  const quality = qualityFor(stream, stream.picked ?? currentSettings().viewQuality);
+  const rendition = stream.renditions.find((each) => each.quality === quality);
+  await rendition?.refresh().catch(() => {});
+  return rendition !== undefined && !rendition.isDead && !rendition.ended;
+}
+
+async function findSources(streamer: Streamer, signal: AbortSignal): Promise<StreamSources | Refusal> {
+  let answer = await askStreamlink(channelPage(streamer), signal);
+  if (answer && 'error' in answer && NO_PLUGIN.test(answer.error) && streamer.platform === 'kick') {
+    const { playbackUrl } = await kickChannel(streamer.channel);
+    if (!playbackUrl) return { ok: false, reason: 'offline' };
+    answer = await askStreamlink(`hls://${playbackUrl}`, signal);
+  }
+  if (!answer) return { ok: false, reason: 'no-streamlink' };
+  if ('sources' in answer && answer.sources.size > 0) return answer.sources;
+  const error = 'error' in answer ? answer.error : NOTHING_PLAYS;
+  if (error.startsWith(NOTHING_PLAYS) && (await isOffline(streamer))) return { ok: false, reason: 'offline' };
+  throw new Error(error.startsWith(NOTHING_PLAYS) ? 'the site timed out' : error);
+}
+
+const NO_PLUGIN = /^No plugin can handle URL/;
+/** So it says of a stream that is off air, and also without a network. */
+const NOTHING_PLAYS = 'No playable streams found';
+
+/** YouTube can't be asked; there a dead line reads differently. */
+async function isOffline({ id, platform }: Streamer) {
+  return platform === 'youtube' || (await checkLiveNow(id))?.live === false;
+}

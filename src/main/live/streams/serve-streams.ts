@@ -1,0 +1,58 @@
+import { serveFile } from '../../../platform/loopback/serve-file.ts';
+import { answerHls } from '../../hls/hls-scheme.ts';
+import { RefusedError, type Rendition } from '../renditions/rendition.ts';
+import { findStream, type OpenStream } from './open-streams.ts';
+import { pagePlaylist, segmentName } from './page-playlist.ts';
+
+/** Answers `live/<id>/<generation>/<quality>.m3u8`, and what the playlist lists, out of the stream's own table. */
+export const serveLiveStreams = () => answerHls('live', serveStream);
+
+async function serveStream(request: Request): Promise<Response> {
+  const [, id = '', , name = '', file] = new URL(request.url).pathname.split('/');
+  const stream = findStream(id);
+  const quality = name.replace(/\.m3u8$/, '');
+  const rendition = stream?.renditions.find((each) => each.quality === quality);
+  if (!stream || !rendition) return notFound();
+  try {
+    return file === undefined ? await servePlaylist(rendition) : await servePart(stream, rendition, file, request);
+  } catch (error) {
+    return new Response(null, { status: error instanceof RefusedError ? error.status : 504 });
+  }
+}
+
+async function servePlaylist(rendition: Rendition): Promise<Response> {
+  try {
+    await rendition.refresh();
+  } catch (error) {
+    // The player goes on with what it has; only a refusal is for good.
+    if (error instanceof RefusedError || rendition.segments.length === 0) throw error;
+  }
+  return answerWith(pagePlaylist(rendition), 'application/vnd.apple.mpegurl');
+}
+
+async function servePart({ recording, served }: OpenStream, rendition: Rendition, name: string, request: Request) {
+  const place = Number(/\d+/.exec(name)?.[0]);
+  const segment = rendition.segments.find((each) => each.place === place);
+  if (!segment) return notFound();
+  if (segment.initUrl && name === `init-${place}.mp4`) {
+    return answerWith(await rendition.headerAt(segment.initUrl), 'video/mp4');
+  }
+  if (name !== segmentName(segment)) return notFound();
+  const saved = recording?.files.pathOf(segment);
+  if (saved) {
+    served();
+    return serveFile(saved, request);
+  }
+  // The page doesn't wait for the disk.
+  const bytes = rendition.bytesOf(segment);
+  if (recording?.records(rendition) && !segment.isAdvertisement) recording.files.keep(rendition, segment);
+  const answer = answerWith(await bytes, segment.initUrl ? 'video/iso.segment' : 'video/mp2t');
+  served();
+  return answer;
+}
+
+const answerWith = (body: string | Buffer, type: string) =>
+  new Response(typeof body === 'string' ? body : new Uint8Array(body), {
+    headers: { 'Content-Type': type, 'Access-Control-Allow-Origin': '*', 'Cache-Control': 'no-store' },
+  });
+const notFound = () => new Response(null, { status: 404 });
