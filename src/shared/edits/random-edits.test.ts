@@ -15,10 +15,11 @@ import {
   sampleShape,
   sampleText,
 } from '../project/samples.ts';
-import { clipEnd, EPS } from '../project/time.ts';
+import { clipEnd, EPS, overlaps } from '../project/time.ts';
 import { matchTemplateLook } from '../templates/follow-facecams.ts';
 import { sampleCamLook, sampleImage, sampleItem, sampleTemplate } from '../templates/samples.ts';
 import { insertOnMain, packAfterEdit } from './arrange.ts';
+import { keepCaptionsApart } from './captions-apart.ts';
 import { setClipSpeed } from './clip-speed.ts';
 import { deleteClips } from './delete-clips.ts';
 import { dropMedia } from './drop-media.ts';
@@ -136,7 +137,8 @@ function edited(project: Project, { name, pick, other, time, amount }: Step, mag
   const edit = keeping[name] ?? removing[name];
   if (!entry || !second || !edit) return undefined;
   const next = edit({ project, entry, other: second, time, amount, magnet, newId });
-  return { next: magnet ? packAfterEdit(project, next) : next, about: [entry.item.id, second.item.id] };
+  const packed = magnet ? packAfterEdit(project, next) : next;
+  return { next: keepCaptionsApart(project, packed, newId), about: [entry.item.id, second.item.id] };
 }
 
 function ids(): () => string {
@@ -144,7 +146,7 @@ function ids(): () => string {
   return () => `new${++count}`;
 }
 
-test('no sequence of edits overlaps clips, makes a project unreadable or loses more than it should', () => {
+test('no sequence of edits overlaps clips or captions, makes a project unreadable or loses more than it should', () => {
   const check = fc.property(fc.boolean(), steps, (magnet, sequence) => {
     const newId = ids();
     let history = startHistory(opened);
@@ -152,6 +154,9 @@ test('no sequence of edits overlaps clips, makes a project unreadable or loses m
       const project = history.present;
       const { next, about } = edited(project, step, magnet, newId) ?? { next: project, about: [] };
       expect(misplaced(next, magnet)).toEqual([]);
+      expect(
+        next.captions.filter((one) => next.captions.some((other) => one !== other && overlaps(one, other))),
+      ).toEqual([]);
       expect(ProjectSchema.safeParse(next).error).toBeUndefined();
 
       const kept = new Set(laneItems(next).map(({ item }) => item.id));

@@ -1,4 +1,5 @@
 import { packAfterEdit } from '../../../../shared/edits/arrange.ts';
+import { keepCaptionsApart } from '../../../../shared/edits/captions-apart.ts';
 import type { Project } from '../../../../shared/project/document.ts';
 import { keptProject } from '../../../../shared/project/same-value.ts';
 import { matchTemplateLook } from '../../../../shared/templates/follow-facecams.ts';
@@ -42,7 +43,7 @@ export interface Editing {
   setHistory(update: (history: EditHistory) => EditHistory): void;
   /** Opens another history, in the clip's own look. */
   replaceHistory(history: EditHistory | null): void;
-  /** Closes gaps of the main track while the magnet is on, and keeps to the template's look. */
+  /** Closes gaps of the main track while the magnet is on, parts captions that met, and keeps to the template's look. */
   tidy(project: Project): Project;
   undo(): void;
   redo(): void;
@@ -53,7 +54,9 @@ export function editing(store: EditorStore, pointer: PointerWatch, { notify }: N
 
   function tidy(project: Project): Project {
     const { magnet, history, templates } = now();
-    return matchTemplateLook(magnet && history ? packAfterEdit(history.present, project) : project, templates, newId);
+    const before = history?.present ?? project;
+    const packed = magnet ? packAfterEdit(before, project) : project;
+    return matchTemplateLook(keepCaptionsApart(before, packed, newId), templates, newId);
   }
 
   const constrain = (next: Project, before: Project) =>
