@@ -1,18 +1,20 @@
 import { WAVEFORM_MAX_PEAKS } from '../../shared/project/media.ts';
 import { fileInput } from '../../shared/render/picture-input.ts';
+import { fileExists } from '../core/file-exists.ts';
 import { runFfmpeg } from './ffmpeg.ts';
 import type { MediaInfo } from './media-probe.ts';
 
-export const thumbnailArgs = (input: string, duration: number, output: string) => [
+const thumbnailArgs = ({ path, kind, duration }: MediaInfo, output: string) => [
   ...['-hide_banner', '-nostdin', '-y', '-loglevel', 'error'],
-  // Many videos begin in black.
-  ...['-ss', Math.min(1, duration / 2).toFixed(2), ...fileInput(input)],
-  ...['-frames:v', '1', '-vf', 'scale=320:-2', '-q:v', '4', output],
+  // Many videos begin in black. Of a JPEG, nothing would be left even after 0 seconds.
+  ...(kind === 'video' ? ['-ss', Math.min(1, duration / 2).toFixed(2)] : []),
+  ...fileInput(path),
+  ...['-frames:v', '1', '-vf', `${kind === 'video' ? 'scale=iw*sar:ih,' : ''}scale=320:-2`, '-q:v', '4', output],
 ];
 
 /** Whether `output`, a JPEG, holds the thumbnail now. */
-export async function makeThumbnail({ path, duration }: MediaInfo, output: string): Promise<boolean> {
-  return (await runFfmpeg(thumbnailArgs(path, duration, output))).code === 0;
+export async function makeThumbnail(info: MediaInfo, output: string): Promise<boolean> {
+  return (await runFfmpeg(thumbnailArgs(info, output))).code === 0 && (await fileExists(output));
 }
 
 const WAVEFORM_ROWS = 64;

@@ -27,6 +27,14 @@ async function turnByQuarter(path: string) {
   await writeFile(path, file);
 }
 
+/** As a camera writes it: a note in front of the picture says that it stands on its side. */
+async function turnPhoto(path: string) {
+  const file = await readFile(path);
+  const orientation = '4d4d002a00000008000101120003000000010006000000000000';
+  const note = Buffer.from(`ffe10022${Buffer.from('Exif\0\0').toString('hex')}${orientation}`, 'hex');
+  await writeFile(path, Buffer.concat([file.subarray(0, 2), note, file.subarray(2)]));
+}
+
 beforeAll(async () => {
   await Promise.all([
     make('turned.mp4', ...picture, ...sound, '-shortest').then(() => turnByQuarter(join(folder, 'turned.mp4'))),
@@ -45,19 +53,25 @@ beforeAll(async () => {
       '-disposition:v',
       'attached_pic',
     ),
-    make('50%discount.png', ...picture, '-frames:v', '1', '-update', '1'),
+    make('wide.mkv', ...picture, '-vf', 'scale=720:576,setsar=64/45'),
+    make('photo.jpg', ...picture, '-frames:v', '1').then(() => turnPhoto(join(folder, 'photo.jpg'))),
+    ...['50%discount.png', '100% sure?.png'].map((name) => make(name, ...picture, '-frames:v', '1', '-update', '1')),
     writeFile(join(folder, 'notes.mp4'), 'no video at all'),
   ]);
 });
 
 test.each([
   ['turned.mp4', { kind: 'video', width: 180, height: 320, hasAudio: true, fps: 30, duration: expect.closeTo(2, 1) }],
+  // Its pixels are wider than high.
+  ['wide.mkv', { kind: 'video', width: 1024, height: 576, hasAudio: false, fps: 30 }],
   ['variable.mov', { kind: 'video', width: 320, height: 180, hasAudio: false, fps: expect.closeTo(21, -1) }],
   ['SOUND.OPUS', { kind: 'audio', width: 0, height: 0, hasAudio: true, duration: expect.closeTo(2, 1) }],
   // Its cover makes it no video.
   ['song.mp3', { kind: 'audio', width: 0, height: 0, hasAudio: true, duration: expect.closeTo(2, 1) }],
   // FFmpeg would look for many files, numbered.
+  ['100% sure?.png', { kind: 'image', width: 320, height: 180, hasAudio: false, duration: 0 }],
   ['50%discount.png', { kind: 'image', width: 320, height: 180, hasAudio: false, duration: 0 }],
+  ['photo.jpg', { kind: 'image', width: 180, height: 320, hasAudio: false, duration: 0 }],
 ])('tells the facts of %s', async (name, facts) => {
   const path = join(folder, name);
   const info = await probeMedia(path);

@@ -30,21 +30,22 @@ const isOrdinaryFile = async (path: string) =>
 
 const FACTS = [
   'format=duration',
-  'stream=codec_type,width,height,duration,avg_frame_rate',
+  'stream=codec_type,width,height,sample_aspect_ratio,duration,avg_frame_rate',
   'stream_side_data=rotation',
   'stream_tags=rotate',
   'stream_disposition=attached_pic',
 ];
 
+/** Cameras note on a photo itself how it is to be turned; of a video that would take every frame. */
+const PICTURE_FACTS = [...FACTS, 'frame_side_data=rotation'];
+
 export const probeArgs = (path: string) => [
-  '-v',
-  'error',
-  '-print_format',
-  'json',
-  '-show_entries',
-  FACTS.join(':'),
+  ...['-v', 'error', '-print_format', 'json', '-show_entries'],
+  ...(mediaKindOf(path) === 'image' ? [PICTURE_FACTS.join(':'), '-read_intervals', '%+#1'] : [FACTS.join(':')]),
   ...fileInput(path),
 ];
+
+type SideData = readonly { readonly rotation?: unknown }[];
 
 interface ProbedStream {
   readonly codec_type?: string;
@@ -52,9 +53,10 @@ interface ProbedStream {
   readonly pix_fmt?: string;
   readonly width?: number;
   readonly height?: number;
+  readonly sample_aspect_ratio?: string;
   readonly duration?: string;
   readonly avg_frame_rate?: string;
-  readonly side_data_list?: readonly { readonly rotation?: unknown }[];
+  readonly side_data_list?: SideData;
   readonly tags?: { readonly rotate?: unknown };
   readonly disposition?: { readonly attached_pic?: number };
 }
@@ -62,34 +64,43 @@ interface ProbedStream {
 export interface ProbeAnswer {
   readonly format?: { readonly duration?: string };
   readonly streams?: readonly ProbedStream[];
+  readonly frames?: readonly { readonly side_data_list?: SideData }[];
 }
 
 /** The cover of a song is a stream of pictures too. */
 export const isVideoStream = ({ codec_type, disposition }: ProbedStream) =>
   codec_type === 'video' && !disposition?.attached_pic;
 
-export function mediaInfoFromProbe({ format, streams = [] }: ProbeAnswer, path: string): MediaInfo | null {
+export function mediaInfoFromProbe({ format, streams = [], frames = [] }: ProbeAnswer, path: string): MediaInfo | null {
   const video = streams.find(isVideoStream);
   const audio = streams.find(({ codec_type }) => codec_type === 'audio');
   const kind = mediaKindOf(path) === 'image' ? 'image' : video ? 'video' : audio ? 'audio' : null;
   if (!kind) return null;
   const duration = Number(format?.duration ?? video?.duration ?? audio?.duration ?? 0);
-  const { width = 0, height = 0 } = video ?? {};
+  const height = video?.height ?? 0;
+  const width = Math.round((video?.width ?? 0) * (kind === 'video' ? pixelWidth(video) : 1));
+  const notes = [...(video?.side_data_list ?? []), ...frames.flatMap(({ side_data_list: notes = [] }) => notes)];
+  const isTurned = isQuarterTurn([...notes.map(({ rotation }) => rotation), video?.tags?.rotate]);
   const fps = kind === 'video' && parseFrameRate(video?.avg_frame_rate);
   return {
     path,
     name: fileNameOf(path),
     kind,
     duration: kind !== 'image' && Number.isFinite(duration) ? duration : 0,
-    ...(isTurned(video) ? { width: height, height: width } : { width, height }),
+    ...(isTurned ? { width: height, height: width } : { width, height }),
     hasAudio: audio !== undefined,
     ...(fps && { fps }),
   };
 }
 
-/** Phones store upright videos lying, with a note to turn them by a quarter. */
-function isTurned(video: ProbedStream | undefined): boolean {
-  const notes = [...(video?.side_data_list ?? []).map(({ rotation }) => rotation), video?.tags?.rotate];
+/** How wide a pixel is shown for its height: older cameras and recorders have others than squares. */
+function pixelWidth(video: ProbedStream | undefined): number {
+  const [width, height] = (video?.sample_aspect_ratio ?? '').split(':').map(Number);
+  return width && height ? width / height : 1;
+}
+
+/** Phones store upright pictures lying, with a note to turn them by a quarter. */
+function isQuarterTurn(notes: readonly unknown[]): boolean {
   const rotation = notes.map(readNumber).find((value) => value !== null) ?? 0;
   return Math.abs(Math.round(rotation) % 180) === 90;
 }

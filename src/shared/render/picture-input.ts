@@ -18,10 +18,10 @@ export const fileInput = (path: string): string[] => [
 ];
 
 /**
- * Whether FFmpeg takes the name ("50%discount.png") for that of many numbered files. Only then does it know the
- * option that keeps it from doing so.
+ * Whether FFmpeg may take the name ("50%discount.png", "100% sure?.png") for that of many numbered files. Only then
+ * does it know the option that keeps it from doing so.
  */
 function looksLikeSeries(path: string): boolean {
   const signs = [...path.matchAll(/%\d*(.?)/gs)].map(([, sign]) => sign).filter((sign) => sign !== '%');
-  return (signs.length === 1 && signs[0] === 'd') || /%[*?[\]{}]/.test(path.replaceAll('%%', ''));
+  return (signs.length === 1 && signs[0] === 'd') || /[*?{]|%[[\]}]/.test(path.replaceAll('%%', ''));
 }
