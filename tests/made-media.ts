@@ -51,7 +51,7 @@ export function makeNumberedVideo(path: string, video: MadeVideo): Promise<strin
   const { seconds, fps = 30, size = '320x180' } = video;
   const bit = `if(mod(floor(N/pow(2\\,floor(X*${STRIPES}/W)))\\,2)\\,235\\,16)`;
   const small = `color=black:s=${STRIPES}x2:r=${fps}:d=${seconds},format=yuv420p,geq=lum=${bit}:cb=128:cr=128`;
-  return makeVideo(path, `${small},scale=${size.replace('x', ':')}:flags=neighbor`, video);
+  return makeVideo(path, `${small},scale=${size.replace('x', ':')}:flags=neighbor,setsar=1`, video);
 }
 
 interface Graph {

@@ -13,11 +13,11 @@ import { inUserData } from '../core/user-data.ts';
 import { ffmpegFilterScriptOption } from '../tools/ffmpeg.ts';
 import { ensureOwnTemp } from '../tools/own-temp.ts';
 import { encodeInChunks } from './encode-in-chunks.ts';
+import { outputColours } from './output-colours.ts';
 import { textImagesDir } from './render-files.ts';
 import { renderMessages } from './render-messages.ts';
 import type { EncodeProgress } from './render-progress.ts';
 import { type PartResult, partRunner } from './run-part.ts';
-import { bt601Videos } from './source-colours.ts';
 
 export interface Encode {
   job: QueueJob;
@@ -47,8 +47,8 @@ export async function encodeRender(encode: Encode): Promise<EncodeResult> {
     const captions = await writeCaptions(job, folder);
     // FFmpeg may still be on its way, which is no time that it stalls.
     await ffmpegFilterScriptOption(encode.signal);
-    const bt601 = await bt601Videos(job.project);
-    const options = { output, encoder, loudness, bt601, texts: Object.fromEntries(drawn), ...captions };
+    const colours = await outputColours(job.project);
+    const options = { output, encoder, loudness, colours, texts: Object.fromEntries(drawn), ...captions };
     const run = partRunner(encode, folder, drawn.length > 0 ? pictures : folder);
     const chunks = planChunks(job.project, job.texts);
     if (chunks) {

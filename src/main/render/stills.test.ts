@@ -28,7 +28,15 @@ async function pixels(address: string | null, width: number, height: number) {
   return frame;
 }
 
+/** As phones film, with a greater range of light. */
+const asHdr = [
+  ',format=gbrp,setparams=color_primaries=bt709:color_trc=iec61966-2-1:colorspace=gbr,zscale=t=linear:npl=400',
+  'format=gbrpf32le,zscale=p=2020:t=arib-std-b67:m=2020_ncl:r=tv:npl=400,format=yuv420p10le',
+].join();
+const hdrMarks = ['-colorspace', 'bt2020nc', '-color_trc', 'arib-std-b67', '-color_primaries', 'bt2020'];
+
 test.each([
+  ['phone.mkv', '320x180', asHdr, ['-c:v', 'ffv1', ...hdrMarks]],
   ['older.mp4', '320x180', ',scale=out_color_matrix=bt601:out_range=tv', ['-pix_fmt', 'yuv420p']],
   ['screen.mov', '1280x720', '', ['-c:v', 'qtrle']],
 ])(
@@ -48,6 +56,18 @@ test.each([
     }
   },
 );
+
+test('a video with pixels that are no squares is as wide as players show it', async () => {
+  const path = join(folder, 'camera.mkv');
+  await ffmpeg('-f', 'lavfi', '-i', 'color=red:s=720x576:r=25:d=1,setsar=64/45', path);
+  const project = sampleProject({
+    settings: { ...DEFAULT_SETTINGS, aspect: '16:9', fill: 'color', fillColor: '#0000ff' },
+    media: [sampleMedia({ path, width: 1024, height: 576, fps: 25 })],
+    video: [sampleClip({ duration: 1 })],
+  });
+  const row = await pixels(await stills.renderStill(project, [], 0), 8, 1);
+  expect(new Set(row.map(colourName))).toEqual(new Set(['red']));
+});
 
 test('a still shows its moment of the render, also inside a transition', async () => {
   const path = await makeColourVideo(join(folder, 'colours.mp4'), ['red', 'lime', 'blue'], { seconds: 3 });

@@ -5,8 +5,8 @@ import type { Project } from '../../shared/project/document.ts';
 import { frameAt, stillRange } from '../../shared/render/chunk-plan.ts';
 import { stillArgs } from '../../shared/render/render-args.ts';
 import { makeTempFolder } from '../tools/own-temp.ts';
+import { outputColours } from './output-colours.ts';
 import { runGraph } from './run-graph.ts';
-import { bt601Videos } from './source-colours.ts';
 
 const HEIGHT = 480;
 const TIMEOUT_MS = 30_000;
@@ -26,7 +26,7 @@ export async function renderStill(
     await Promise.all(pictures.map(({ png }, index) => writeFile(join(folder, `${index}.png`), png)));
     const output = join(folder, 'still.jpg');
     const frame = frameAt(project, seconds);
-    const options = { output, texts: Object.fromEntries(drawn), bt601: await bt601Videos(project) };
+    const options = { output, texts: Object.fromEntries(drawn), colours: await outputColours(project) };
     const args = stillArgs(project, options, frame, stillRange(project, frame), HEIGHT);
     if (!args) return null;
     const limits = { background: true, cwd: folder, timeoutMs: TIMEOUT_MS, signal: stop.signal };

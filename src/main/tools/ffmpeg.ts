@@ -33,6 +33,11 @@ export const ffmpegSupportsRequestSize = asked(['-hide_banner', '-h', 'protocol=
   /^\s*-request_size/m.test(stdout + stderr),
 );
 
+/** Whether this FFmpeg can show videos of a greater range of light as they look on a usual screen. */
+export const ffmpegMapsTones = asked(['-hide_banner', '-filters'], ({ stdout }) =>
+  ['zscale', 'tonemap'].every((filter) => stdout.includes(` ${filter} `)),
+);
+
 /** Asks each FFmpeg once; after a failure the next caller asks again. */
 function asked<Answer>(args: readonly string[], read: (result: ToolResult) => Answer) {
   const answers = new Map<string, Promise<Answer>>();

@@ -9,6 +9,7 @@ import { timelineSegments } from './segments.ts';
 import { type LoudnessLevel, SAMPLE_RATE } from './sound-filters.ts';
 import { clipSoundFilter, finishedSoundFilter } from './sound-graph.ts';
 import { isHeardVideo } from './sound-layers.ts';
+import { isHdr } from './source-colours.ts';
 
 /** An edit that is nothing but one untouched clip is cut out of its file: only the sound is made anew. */
 
@@ -40,7 +41,7 @@ export function copyCandidate(project: Project): CopyCandidate | undefined {
 const JSON_PROBE = ['-v', 'error', '-print_format', 'json'];
 
 export function probeStreamsArgs(path: string): string[] {
-  const facts = 'codec_type,codec_name,pix_fmt,sample_aspect_ratio,start_time';
+  const facts = 'codec_type,codec_name,pix_fmt,sample_aspect_ratio,color_transfer,start_time';
   return [...JSON_PROBE, '-show_entries', `format=start_time:stream=${facts}:stream_side_data=rotation`, path];
 }
 
@@ -49,6 +50,7 @@ interface ProbedStream {
   codec_name?: string;
   pix_fmt?: string;
   sample_aspect_ratio?: string;
+  color_transfer?: string;
   start_time?: string;
   side_data_list?: { rotation?: unknown }[];
 }
@@ -63,6 +65,7 @@ export function copyStartTime({ format, streams = [] }: StreamsProbe, fps: numbe
   const video = streams.find(({ codec_type }) => codec_type === 'video');
   const audio = streams.find(({ codec_type }) => codec_type === 'audio');
   if (video?.codec_name !== 'h264' || video.pix_fmt !== 'yuv420p') return undefined;
+  if (isHdr(video)) return undefined;
   if (!['1:1', '0:1', 'N/A'].includes(video.sample_aspect_ratio ?? 'N/A')) return undefined;
   if (video.side_data_list?.some(({ rotation }) => Number(rotation ?? 0) !== 0)) return undefined;
   const apart = Math.abs(Number(video.start_time) - Number(audio?.start_time));

@@ -12,8 +12,8 @@ export interface PictureOptions {
   texts?: Readonly<Record<string, DrawnFile>>;
   /** The subtitle file with the captions that have no picture, and the folder of the fonts that it may use. */
   captions?: { file: string; fontsDir: string };
-  /** The paths of videos whose colours are coded by BT.601. */
-  bt601?: ReadonlySet<string>;
+  /** By the path of each video whose colours are coded in another way than the output's: the filter that mends them. */
+  colours?: ReadonlyMap<string, string>;
 }
 
 /** Draws a range of the edit's frames, ending on [vout]. */

@@ -29,7 +29,7 @@ export interface RenderGraph {
 export function buildRender(project: Project, options: RenderOptions, part: RenderPart): RenderGraph | undefined {
   const plan = planRender(project, part.picture?.splits);
   if (plan.segments.length === 0) return undefined;
-  const graph: Graph = { inputs: [], filters: [], bt601: options.bt601 };
+  const graph: Graph = { inputs: [], filters: [], colours: options.colours };
   if (part.picture) buildPicture(graph, plan, options, part.picture);
   if (part.sound) {
     const isHeard = mixSound(graph, project);

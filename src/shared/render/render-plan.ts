@@ -18,8 +18,8 @@ export interface PictureRange {
 export interface Graph {
   inputs: string[][];
   filters: string[];
-  /** The paths of videos with the colours of BT.601, which have to become those of the output. */
-  bt601?: ReadonlySet<string> | undefined;
+  /** The filters that bring videos with other colours to those of the output, by path. */
+  colours?: ReadonlyMap<string, string> | undefined;
 }
 
 /** Adds an input and tells its number. */

@@ -15,11 +15,13 @@ export function videoInput(graph: Graph, path: string, from: number, seconds: nu
   const part = ['-ss', time(from - ahead), '-t', time(seconds + ahead), '-an'];
   // A stream may change its size. FFmpeg would then start the whole graph anew, in the middle of the edit.
   const input = addInput(graph, ...options, ...part, '-reinit_filter', '0', '-i', path);
-  const filters = [`[${input}:v]scale=iw:ih`];
+  // Pixels that are wide or high become squares, as the media record counts them.
+  const filters = [`[${input}:v]scale=round(iw*sar):ih`];
   if (ahead > 0) {
     const start = decimal(Math.max(0, ahead - ROUNDING), 6);
     filters.push(`trim=start=${start}`, `setpts=PTS-${time(ahead)}/TB`);
   }
-  if (graph.bt601?.has(path)) filters.push('colormatrix=bt601:bt709');
+  const colours = graph.colours?.get(path);
+  if (colours) filters.push(colours);
   return `${filters.join()},`;
 }

@@ -1,9 +1,9 @@
 import type { PreviewCheck } from '../../../bridge/channels/render.ts';
 import { encoderArgs } from '../../../shared/render/encoders.ts';
 import { fileInput } from '../../../shared/render/picture-input.ts';
+import { isRgb } from '../../../shared/render/source-colours.ts';
 import type { Encoder } from '../../../shared/settings/choices.ts';
 import { isVideoStream, type ProbeAnswer, parseFrameRate } from '../../tools/media-probe.ts';
-import { isRgb } from '../source-colours.ts';
 
 /** A copy for the preview is an MP4 file. What the browser plays already goes into it as it is. */
 const COPYABLE = { video: ['h264', 'vp9', 'av1'], audio: ['aac', 'mp3', 'opus', 'flac'] } as const;

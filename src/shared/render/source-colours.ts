@@ -1,0 +1,48 @@
+/** What ffprobe tells of how a video's colours are coded. */
+export interface ColourFacts {
+  readonly color_space?: string;
+  readonly color_transfer?: string;
+  readonly color_primaries?: string;
+  readonly pix_fmt?: string;
+  readonly height?: number;
+}
+
+/** Videos with fewer lines that do not tell their colours were made with the older ones. */
+const HD_LINES = 720;
+const OLDER_COLOURS = ['smpte170m', 'bt470bg'];
+
+/** What phones film with a greater range of light: HLG and PQ. */
+const HDR_TRANSFERS = ['arib-std-b67', 'smpte2084'];
+
+/** As near as can be to what a browser makes of such videos. */
+const TO_USUAL_RANGE = [
+  'zscale=t=linear:npl=400,format=gbrpf32le',
+  'zscale=p=bt709,tonemap=mobius:desat=0:param=0.6',
+  'zscale=t=iec61966-2-1:m=bt709:r=tv,format=yuv420p',
+].join();
+
+/** Whether a video stores red, green and blue as they are, by the name of its pixel format. */
+export const isRgb = (pixels = '') => /rgb|bgr|gbr|pal8/.test(pixels);
+
+export const isHdr = ({ color_transfer: transfer = '' }: ColourFacts) => HDR_TRANSFERS.includes(transfer);
+
+/** The filter that brings a video's colours to those of the output, as players see them too. */
+export function toOutputColours(facts: ColourFacts, canMapTones: boolean): string | undefined {
+  if (isHdr(facts) && canMapTones) return [...missingMarks(facts), TO_USUAL_RANGE].join();
+  return isBt601(facts) ? 'colormatrix=bt601:bt709' : undefined;
+}
+
+/** Nothing can be made of colours that are marked by half. */
+function missingMarks({ color_space: space, color_primaries: primaries }: ColourFacts): string[] {
+  const isMissing = (mark = 'unknown') => mark === 'unknown';
+  return [
+    ...(isMissing(space) ? ['setparams=colorspace=bt2020nc'] : []),
+    ...(isMissing(primaries) ? ['setparams=color_primaries=bt2020'] : []),
+  ];
+}
+
+function isBt601({ color_space: space = 'unknown', height = HD_LINES, pix_fmt: pixels }: ColourFacts): boolean {
+  // FFmpeg codes such pictures by BT.601 when it makes a video of them.
+  if (isRgb(pixels)) return true;
+  return space === 'unknown' ? height < HD_LINES : OLDER_COLOURS.includes(space);
+}
