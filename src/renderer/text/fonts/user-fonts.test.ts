@@ -5,17 +5,13 @@ import { register } from './user-fonts.ts';
 afterEach(() => vi.unstubAllGlobals());
 
 test('a file of several weights is there for each of them, and goes with its family', () => {
-  const page = new Set<{ family: string; weight: string }>();
+  const page = new Set<{ weight: string }>();
   vi.stubGlobal('document', { fonts: page });
   vi.stubGlobal(
     'FontFace',
     class {
       weight: string;
-      constructor(
-        readonly family: string,
-        _: string,
-        { weight }: { weight: string },
-      ) {
+      constructor(_family: string, _source: string, { weight }: { weight: string }) {
         this.weight = weight;
       }
     },

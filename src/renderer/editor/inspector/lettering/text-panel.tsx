@@ -1,3 +1,4 @@
+import { useRef } from 'react';
 import { TEXT_DEFAULTS } from '../../../../shared/project/item-defaults.ts';
 import type { TextItem } from '../../../../shared/project/text-item.ts';
 import { useT } from '../../../words/use-t.ts';
@@ -17,6 +18,7 @@ export function TextPanel({ text }: { text: TextItem }) {
   const t = useT();
   const { onText } = useEditor();
   const [typed, setTyped] = useTypedWords(text.text);
+  const entered = useRef(text.text);
   const control = controlsOf<TextItem>(text, TEXT_DEFAULTS, (patch, final) => onText(wholeLines(patch), final));
   return (
     <>
@@ -27,11 +29,15 @@ export function TextPanel({ text }: { text: TextItem }) {
           dir="auto"
           aria-label={t(textPanelMessages.text)}
           value={typed}
+          onFocus={() => {
+            entered.current = text.text;
+          }}
           onChange={({ target }) => {
             setTyped(target.value);
             onText({ text: target.value }, false);
           }}
-          onBlur={() => onText({ text: typed }, true)}
+          // Without words it could be neither seen nor found again.
+          onBlur={() => onText({ text: typed.trim() === '' ? entered.current : typed }, true)}
         />
       </PanelSection>
 
