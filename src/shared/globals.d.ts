@@ -3,6 +3,7 @@ interface URLSearchParams {
   get(name: string): string | null;
   getAll(name: string): string[];
   has(name: string): boolean;
+  set(name: string, value: string): void;
 }
 interface URL {
   readonly hash: string;

@@ -1,16 +1,18 @@
 import type { Project } from '../../shared/project/document.ts';
+import { projectCaptions } from './queue/request-captions.ts';
 
-/** Hears what a project says before the user asks for it. Automatic captions fill this in once they are there. */
-const captions: { prepare: ((project: Project) => Promise<unknown>) | null } = { prepare: null };
+type BackgroundUrgency = 'wanted' | 'background';
 
 const logFailure = (error: unknown) => console.warn('[prepared-captions]', error);
 
-/** Starts on the captions and lets them come in their own time. */
-export function prepareCaptions(project: Project) {
-  captions.prepare?.(project).catch(logFailure);
+/** Hears what a project says before the user asks for it; "wanted" when its captions will be shown as soon as it opens. */
+export function prepareCaptions(project: Project, urgency: BackgroundUrgency = 'background') {
+  projectCaptions(project, { urgency }).catch(logFailure);
 }
 
 /** The same for a project that is made for its captions alone. */
-export function prepareCaptionsOf(build: () => Promise<Project>) {
-  if (captions.prepare) build().then(captions.prepare).catch(logFailure);
+export function prepareCaptionsOf(build: () => Promise<Project>, urgency?: BackgroundUrgency) {
+  build()
+    .then((project) => prepareCaptions(project, urgency))
+    .catch(logFailure);
 }

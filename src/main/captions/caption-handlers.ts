@@ -5,11 +5,13 @@ import { trackUsage } from '../reports/track-usage.ts';
 import { checkGraphicsCard } from './models/graphics-card.ts';
 import { loadRates } from './models/rates.ts';
 import { abortModelDownload, downloadModel, speechModelStates } from './models/speech-models.ts';
+import type { ProgressListener } from './queue/hear-project.ts';
 import { foregroundCaptions } from './queue/request-captions.ts';
 
 export const captionHandlers: Handlers<keyof typeof captionRequests> = {
-  autoCaptions: async (project, _, window) => {
-    const answer = await foregroundCaptions(project, (progress) => pushEventTo(window, 'captionsProgress', progress));
+  autoCaptions: async (project, options, window) => {
+    const report: ProgressListener = (progress) => pushEventTo(window, 'captionsProgress', progress);
+    const answer = await foregroundCaptions(project, report, options?.fromVideo !== false);
     if (!answer.ok) trackUsage('captions_failed', { reason: answer.reason, failure: answer.failure ?? null });
     return answer;
   },

@@ -1,4 +1,4 @@
-import type { CaptionsAnswer, NoCaptions } from '../../../shared/captions/captions-answer.ts';
+import type { CaptionsAnswer, HeardCaptions, NoCaptions } from '../../../shared/captions/captions-answer.ts';
 import { modelForLanguage } from '../../../shared/captions/speech-models.ts';
 import type { Project } from '../../../shared/project/document.ts';
 import { projectLength } from '../../../shared/project/queries.ts';
@@ -6,11 +6,15 @@ import { isHeardVideo } from '../../../shared/render/sound-layers.ts';
 import type { TranscriptionModel } from '../../../shared/settings/choices.ts';
 import { failureReason } from '../../../shared/words/failure.ts';
 import { currentSettings } from '../../core/settings.ts';
+import { translate } from '../../core/translate.ts';
 import { currentToolsStatus } from '../../tools/tool-downloads.ts';
+import { captionProgressMessages } from '../caption-progress-messages.ts';
 import { captionsOnCard } from '../models/graphics-card.ts';
 import { captionsLanguageNow, modelToUse } from '../models/model-to-use.ts';
 import { measuredRate } from '../models/rates.ts';
-import { modelIsReady } from '../models/speech-models.ts';
+import { downloadModel, modelIsReady } from '../models/speech-models.ts';
+import { type YoutubeWords, youtubeClips } from '../youtube/project-words.ts';
+import { projectYoutubeWords } from '../youtube/youtube-captions.ts';
 import { BACKGROUND_CAPTIONS_SECONDS, captionsQueue } from './captions-queue.ts';
 import { hearProject, type ProgressListener } from './hear-project.ts';
 import type { Urgency } from './hearing-queue.ts';
@@ -29,6 +33,8 @@ interface CaptionsRequest {
 const isHeard = (project: Project) =>
   project.video.some(({ mediaId }) => isHeardVideo(project.media.find(({ id }) => id === mediaId)));
 
+const captionsLanguageOf = ({ captionsLanguage }: Project) => captionsLanguage ?? captionsLanguageNow();
+
 const isRefused = (urgency: Urgency) =>
   captionsQueue.isClosed() || (urgency === 'background' && !currentSettings().backgroundCaptions);
 
@@ -37,7 +43,7 @@ export async function heardCaptions(project: Project, request: CaptionsRequest):
   const { urgency, onProgress } = request;
   if (isRefused(urgency)) return NO_CAPTIONS;
   if (!isHeard(project)) return { ok: false, reason: 'no-audio' };
-  const language = project.captionsLanguage ?? captionsLanguageNow();
+  const language = captionsLanguageOf(project);
   const model = modelForLanguage(request.model ?? (await modelToUse()), language);
   const isPossible = modelIsReady(model) && currentToolsStatus().state === 'ready';
   if (urgency !== 'foreground' && !isPossible) return NO_CAPTIONS;
@@ -54,10 +60,45 @@ function takesTooLong(project: Project, model: TranscriptionModel) {
   return 10 + projectLength(project) * rate * 1.25 > BACKGROUND_CAPTIONS_SECONDS;
 }
 
+/** What is said in a project: by the captions that its videos have on YouTube, else heard. */
+export async function projectCaptions(project: Project, request: CaptionsRequest): Promise<CaptionsAnswer> {
+  if (isRefused(request.urgency)) return NO_CAPTIONS;
+  const isEnglish = captionsLanguageOf(project) === 'en';
+  if (!isEnglish || !isHeard(project) || !youtubeClips(project)) return heardCaptions(project, request);
+  const label = translate(captionProgressMessages.fromYoutube);
+  request.onProgress?.({ stage: 'audio', percent: 2, label, indeterminate: true });
+  const found = await projectYoutubeWords(project, null);
+  if (!found) return heardCaptions(project, request);
+  return found === 'hear' ? captionsTimedByEar(project, request) : fromYoutube(found);
+}
+
+const fromYoutube = ({ words, model }: YoutubeWords): HeardCaptions => ({ ok: true, words, model, language: 'en' });
+
+/** Subtitles are timed by the line: where in it a word is said, a small model hears well enough. */
+async function captionsTimedByEar(project: Project, request: CaptionsRequest): Promise<CaptionsAnswer> {
+  const hasSmall = modelIsReady('tiny.en');
+  if (!hasSmall) downloadModel('tiny.en');
+  const quick = hasSmall || request.urgency === 'foreground' ? 'tiny.en' : undefined;
+  const usual = await modelToUse();
+  const answer = await heardCaptions(project, { ...request, ...(quick && { model: quick }) });
+  if (!answer.ok) {
+    const canTryUsual = answer.reason === 'model' && quick !== undefined && quick !== usual;
+    return canTryUsual ? heardCaptions(project, request) : answer;
+  }
+  const found = await projectYoutubeWords(project, answer.words);
+  if (found && found !== 'hear') return fromYoutube(found);
+  return quick && quick !== usual ? heardCaptions(project, request) : answer;
+}
+
 /** For somebody who waits. It never fails: the answer tells why there are no captions. */
-export async function foregroundCaptions(project: Project, onProgress: ProgressListener): Promise<CaptionsAnswer> {
+export async function foregroundCaptions(
+  project: Project,
+  onProgress: ProgressListener,
+  fromVideo: boolean,
+): Promise<CaptionsAnswer> {
+  const request = { urgency: 'foreground', onProgress } as const;
   try {
-    return await heardCaptions(project, { urgency: 'foreground', onProgress });
+    return await (fromVideo ? projectCaptions : heardCaptions)(project, request);
   } catch (error) {
     console.error('[captions]', error);
     return { ok: false, reason: 'failed', failure: failureReason(error) };
