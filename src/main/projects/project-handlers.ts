@@ -9,10 +9,10 @@ import { uploadHandlers } from './upload-media.ts';
 export const projectHandlers: Handlers<keyof typeof projectRequests> = {
   ...newProjectHandlers,
   ...uploadHandlers,
-  getProject: loadOpenProject,
-  saveProject: async (project) => {
+  getProject: (designId) => loadOpenProject(designId),
+  saveProject: async (project, clipId) => {
     try {
-      return await saveOpenProject(project);
+      return await saveOpenProject(project, clipId);
     } catch (error) {
       const reason = failureReason(error);
       trackUsageOnce(`project_save_failed ${reason}`, 'project_save_failed', { reason });

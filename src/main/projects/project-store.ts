@@ -13,6 +13,8 @@ import { projectFile, unwrittenProject, writeProjectFile } from './project-files
 
 /** The project that the Editor shows; the next start goes on with it. */
 let open: Project | null = null;
+/** While that is the design of a template: the clip that the Editor goes back to, and the next start goes on with. */
+let clipUnderDesign: string | null = null;
 let firstRead: Promise<Project> | null = null;
 let lastUpdate: Promise<unknown> = Promise.resolve();
 
@@ -26,9 +28,12 @@ export const onOpenProjectChanged = (listener: OpenListener) => {
   openListeners.add(listener);
 };
 
-/** Everybody who asks while it is first read gets the same project. */
-export async function loadOpenProject(): Promise<Project> {
-  if (open) return open;
+/**
+ * Everybody who asks while it is first read gets the same project. A design is only for the Editor that still knows what
+ * it is the design of, and so names it; any other is given the clip again.
+ */
+export async function loadOpenProject(designId?: string): Promise<Project> {
+  if (open && (clipUnderDesign === null || open.id === designId)) return open;
   firstRead ??= readOpenProject().finally(() => {
     firstRead = null;
   });
@@ -36,21 +41,28 @@ export async function loadOpenProject(): Promise<Project> {
 }
 
 async function readOpenProject(): Promise<Project> {
-  const editor = await readJsonFile(editorFile());
-  const id = typeof editor === 'object' && editor && 'current' in editor ? editor.current : undefined;
+  const before = open;
+  const id = clipUnderDesign ?? (await lastOpenId());
   const stored = typeof id === 'string' ? await readProject(id) : undefined;
   // One that was saved meanwhile is newer than what was read.
-  if (open) return open;
+  if (open && open !== before) return open;
   open = stored ?? emptyProject(randomUUID(), translate(projectMessages.untitled));
+  clipUnderDesign = null;
   registerMedia(open.media);
   return open;
 }
 
-/** Stores a project and makes it the open one. An invalid one changes nothing. */
-export async function saveOpenProject(value: unknown): Promise<Project> {
+async function lastOpenId(): Promise<unknown> {
+  const editor = await readJsonFile(editorFile());
+  return typeof editor === 'object' && editor && 'current' in editor ? editor.current : undefined;
+}
+
+/** Stores a project and makes it the open one, perhaps as a design on a clip. An invalid one changes nothing. */
+export async function saveOpenProject(value: unknown, clipId: string | null = null): Promise<Project> {
   const project = checkProject(value);
   const previous = open;
   open = project;
+  clipUnderDesign = clipId;
   registerMedia(project.media);
   for (const listener of openListeners) {
     try {
@@ -60,7 +72,7 @@ export async function saveOpenProject(value: unknown): Promise<Project> {
     }
   }
   await writeProjectFile(project);
-  await writeJsonFile(editorFile(), { version: 1, current: project.id });
+  await writeJsonFile(editorFile(), { version: 1, current: clipId ?? project.id });
   return project;
 }
 
@@ -77,7 +89,7 @@ export async function readProject(id: string): Promise<Project | undefined> {
 
 export async function writeProject(value: unknown): Promise<void> {
   const project = checkProject(value);
-  if (project.id === open?.id) await saveOpenProject(project);
+  if (project.id === open?.id) await saveOpenProject(project, clipUnderDesign);
   else await writeProjectFile(project);
 }
 

@@ -2,6 +2,7 @@ import './editor-screen.css';
 import { type CSSProperties, useEffect, useState } from 'react';
 import type { AppSettings } from '../../shared/settings/app-settings.ts';
 import { useEditingClip } from '../frame/presence-scene.ts';
+import { hashFor, hashParam } from '../frame/routes/routes.ts';
 import { TopBar } from '../frame/top-bar/top-bar.tsx';
 import { useSettings } from '../stores/settings-store.ts';
 import { RemoveFacecamDialog } from '../templates/remove-facecam-dialog.tsx';
@@ -19,6 +20,7 @@ import { MediaPanel } from './media-panel/media-panel.tsx';
 import { MissingMediaDialog } from './missing-media-dialog.tsx';
 import { Preview } from './preview/preview.tsx';
 import { SaveBanner } from './save-banner.tsx';
+import { SampleNotice } from './templates/design/sample-notice.tsx';
 import { Timeline } from './timeline/timeline.tsx';
 
 interface EditorScreenProps {
@@ -32,7 +34,7 @@ export function EditorScreen({ settings, userId }: EditorScreenProps) {
   const [{ editorLayout }] = useSettings(settings);
   const [editor] = useState(() => createEditor(userId));
   useEffect(() => {
-    const stops = [listenForKeys(editor), editor.start()];
+    const stops = [listenForKeys(editor), editor.start(takeWish())];
     return () => {
       for (const stop of stops) stop();
     };
@@ -44,6 +46,7 @@ export function EditorScreen({ settings, userId }: EditorScreenProps) {
       </TopBar>
       <main className="sv-editor-screen">
         <SaveBanner />
+        <SampleNotice />
         <Workspace layout={editorLayout} />
       </main>
       <MissingMediaDialog />
@@ -55,13 +58,20 @@ export function EditorScreen({ settings, userId }: EditorScreenProps) {
   );
 }
 
+/** Takes the wish out of the address: after a reload the clip is there again. */
+function takeWish(): 'new template' | undefined {
+  if (hashParam(location.hash, 'template') !== 'new') return undefined;
+  history.replaceState(null, '', hashFor('editor'));
+  return 'new template';
+}
+
 /** Every panel has a named place; it fills it and scrolls by itself. */
 function Workspace({ layout }: { layout: AppSettings['editorLayout'] }) {
   const isOpen = useEditorState(({ project }) => project !== null);
   const revision = useEditorState(({ mediaRevision }) => mediaRevision);
   const timelineHeight = useEditorState((state) => state.timelineHeight);
   const [workspace, setWorkspace] = useState<HTMLElement | null>(null);
-  useEditingClip(isOpen);
+  useEditingClip(useEditorState(({ base, design }) => base !== null && !design));
   useFitPanelTabs(workspace);
   if (!isOpen) return null;
   return (

@@ -85,8 +85,7 @@ function twitchTarget(url: URL, [first = '', second, third, ...rest]: string[]):
   return second ? undefined : { kind: 'live', id: first.toLowerCase() };
 }
 
-export const LONGEST_TWITCH_NAME = 25;
-export const isTwitchLogin = (text: string) => /^[a-z0-9_]+$/i.test(text) && text.length <= LONGEST_TWITCH_NAME;
+export const isTwitchLogin = (text: string) => /^[a-z0-9_]+$/i.test(text);
 
 function kickTarget(_url: URL, [first = '', second, third, ...rest]: string[]): Target | undefined {
   if (rest.length) return undefined;

@@ -1,7 +1,6 @@
 import type { Project } from '../../../shared/project/document.ts';
 import type { Template } from '../../../shared/templates/template.ts';
 import { type AccountLook, accountLooks } from '../../../shared/versions/account-looks.ts';
-import { APPLYING, type ApplyingFacts } from './applying.ts';
 import { CAPTIONS, type CaptionFacts } from './caption-focus.ts';
 import { COPIES, type CopyFacts } from './copies/preview-copies.ts';
 import { EDITING, type EditingFacts } from './editing/editing.ts';
@@ -16,6 +15,8 @@ import { PLAYBACK, type PlaybackFacts } from './playback.ts';
 import { SAVING, type SavingFacts } from './saving.ts';
 import { SELECTING, type SelectingFacts } from './selecting.ts';
 import { SWITCHES, type SwitchFacts } from './switches.ts';
+import { APPLYING, type ApplyingFacts } from './templates/applying.ts';
+import { DESIGN, type DesignFacts } from './templates/design.ts';
 import { TIMELINE, type TimelineFacts } from './timeline-view.ts';
 
 /** What the Editor's panels share; none of them keeps a copy. Each fact is told in the module that looks after it. */
@@ -28,6 +29,7 @@ export interface EditorFacts
     SwitchFacts,
     SavingFacts,
     ApplyingFacts,
+    DesignFacts,
     MissingFacts,
     CopyFacts,
     CaptionFacts,
@@ -44,6 +46,7 @@ export const FIRST_FACTS: EditorFacts = {
   ...SWITCHES,
   ...SAVING,
   ...APPLYING,
+  ...DESIGN,
   ...MISSING,
   ...COPIES,
   ...CAPTIONS,
@@ -64,9 +67,11 @@ export interface EditorState extends EditorFacts {
 
 /** Works out what follows from the facts; what their changes leave alone stays the same object. */
 export function stateOf(facts: EditorFacts, before?: EditorState): EditorState {
-  const { base, groups, templates, viewingId, dragging } = facts;
+  const { base, design, groups, templates, viewingId, dragging } = facts;
+  // The design of a template goes to no account.
+  const clip = design ? null : base;
   const sameLooks = before && before.base === base && before.groups === groups && before.templates === templates;
-  const looks = sameLooks ? before.looks : base ? accountLooks(base.present, groups, templates) : [];
+  const looks = sameLooks ? before.looks : clip ? accountLooks(clip.present, groups, templates) : [];
   const viewing = looks.find(({ template }) => template.id === viewingId)?.template ?? null;
   const sameHistory = before && before.base === base && before.viewing === viewing;
   const history = sameHistory ? before.history : base && viewing ? lensHistory(base, viewing) : base;

@@ -1,4 +1,3 @@
-import { type Applying, applying } from './applying.ts';
 import { type PreviewCopies, previewCopies } from './copies/preview-copies.ts';
 import { type Editing, editing } from './editing/editing.ts';
 import { type ItemChanges, itemChanges } from './editing/item-changes.ts';
@@ -7,10 +6,14 @@ import { type EditorStore, editorStore } from './editor-store.ts';
 import { followKnownLooks } from './known-looks.ts';
 import { type MissingMedia, missingMedia } from './missing-media.ts';
 import { type Notes, notes } from './notes.ts';
-import { followSteps, openProject } from './opening.ts';
+import { type EditorWish, followSteps, openProject } from './opening.ts';
 import { type Playback, playback } from './playback.ts';
 import { type Saving, saving } from './saving.ts';
 import { type Selecting, selecting } from './selecting.ts';
+import { type Applying, applying } from './templates/applying.ts';
+import { type Designing, designing } from './templates/designing.ts';
+import { type DesignEnding, endingDesign } from './templates/ending.ts';
+import { type SampleDesigning, sampleDesigning } from './templates/on-sample.ts';
 
 /** What the Editor's panels work with; each part is told in the module that makes it. */
 export interface Editor
@@ -22,11 +25,14 @@ export interface Editor
     ItemChanges,
     Saving,
     Applying,
+    Designing,
+    SampleDesigning,
+    DesignEnding,
     MissingMedia,
     PreviewCopies,
     Pick<PointerWatch, 'whenReleased'> {
   /** Opens the project and works for as long as the screen shows. Answers how to end it. */
-  start(): () => void;
+  start(wish?: EditorWish): () => void;
 }
 
 /** Another user does not get the steps that this one leaves behind. */
@@ -37,6 +43,8 @@ export function createEditor(userId: string): Editor {
   const doors = editing(store, pointer, toasts);
   const { followReverse, ...player } = playback(store);
   const { followSaves, ...saves } = saving(store, toasts);
+  const samples = sampleDesigning(store);
+  const designs = designing(store, doors, saves, samples);
   const { followMissing, ...files } = missingMedia(store, toasts);
   const { followCopies, ...copies } = previewCopies(store);
   return {
@@ -47,11 +55,14 @@ export function createEditor(userId: string): Editor {
     ...player,
     ...itemChanges(store, doors),
     ...saves,
-    ...applying(store, saves),
+    ...designs,
+    ...samples,
+    ...endingDesign(store, saves, toasts),
+    ...applying(store, saves, designs),
     ...files,
     ...copies,
     whenReleased: pointer.whenReleased,
-    start: () => {
+    start: (wish) => {
       const stops = [
         pointer.listen(),
         followKnownLooks(store),
@@ -60,7 +71,7 @@ export function createEditor(userId: string): Editor {
         followSaves(),
         followMissing(),
         followCopies(),
-        openProject(store, doors, userId),
+        openProject(store, samples, userId, wish),
       ];
       return () => {
         for (const stop of stops) stop();

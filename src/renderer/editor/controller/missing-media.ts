@@ -6,7 +6,7 @@ import { sameValue } from '../../../shared/project/same-value.ts';
 import { mediaFound } from '../../frame/media-address.ts';
 import { fontMessages } from '../../text/fonts/font-messages.ts';
 import { controllerMessages } from './controller-messages.ts';
-import { inEverySnapshot } from './editing/history.ts';
+import { type EditHistory, inEverySnapshot } from './editing/history.ts';
 import type { EditorStore } from './editor-store.ts';
 import { type Notes, words } from './notes.ts';
 
@@ -52,11 +52,13 @@ export function missingMedia({ now, set, subscribe }: EditorStore, { notify, not
   /** The files go into every step, so that no undo brings their old places back. */
   function takeFound(found: Parameters<typeof relinkMedia>[1]) {
     const ids = Object.keys(found);
-    const { base, mediaRevision } = now();
+    const { base, design, mediaRevision } = now();
+    const relinked = (history: EditHistory) => inEverySnapshot(history, (project) => relinkMedia(project, found));
     const missing = now().missing.filter((id) => !ids.includes(id));
     mediaFound(ids);
     set({
-      base: base && inEverySnapshot(base, (project) => relinkMedia(project, found)),
+      base: base && relinked(base),
+      design: design && { ...design, kept: relinked(design.kept), other: relinked(design.other) },
       missing,
       ...(missing.length === 0 && { missingShown: null }),
       mediaRevision: mediaRevision + 1,

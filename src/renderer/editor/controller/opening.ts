@@ -1,7 +1,7 @@
-import type { Editing } from './editing/editing.ts';
-import { keepHistory, restoreHistory } from './editing/editor-session.ts';
 import { startHistory } from './editing/history.ts';
+import { keepSnapshot, keptDesignId, restoreSnapshot } from './editor-session.ts';
 import type { EditorStore } from './editor-store.ts';
+import type { SampleDesigning } from './templates/on-sample.ts';
 
 export interface OpeningFacts {
   /** The screen has gone, or is about to: what is said here now, nobody sees. */
@@ -10,16 +10,26 @@ export interface OpeningFacts {
 
 export const OPENING: OpeningFacts = { hasEnded: false };
 
-/** Opens the project that the main process holds, with the steps of an earlier visit. Answers how to forget that. */
-export function openProject({ set }: EditorStore, { replaceHistory }: Editing, userId: string): () => void {
+/** What the user comes to the Editor for, if not for the clip. */
+export type EditorWish = 'new template';
+
+/** Opens the project that the main process holds, with what an earlier visit left. Answers how to forget that. */
+export function openProject(
+  { set }: EditorStore,
+  { designOnSample }: SampleDesigning,
+  userId: string,
+  wish?: EditorWish,
+): () => void {
   let isWanted = true;
-  strovia.getProject().then((project) => {
+  strovia.getProject(keptDesignId(userId)).then((project) => {
     if (!isWanted) return;
-    const history = restoreHistory(userId, project) ?? startHistory(project);
+    const { history, design } = restoreSnapshot(userId, project) ?? { history: startHistory(project), design: null };
+    if (wish === 'new template') return designOnSample(design?.kept ?? history, true);
     const { present } = history;
     // A fresh clip asks once to be seen whole.
     if (present.fitTimeline) set({ fitWanted: true });
-    replaceHistory(present.fitTimeline ? { ...history, present: { ...present, fitTimeline: false } } : history);
+    const base = present.fitTimeline ? { ...history, present: { ...present, fitTimeline: false } } : history;
+    set({ base, design });
   });
   return () => {
     isWanted = false;
@@ -28,15 +38,15 @@ export function openProject({ set }: EditorStore, { replaceHistory }: Editing, u
 
 /** Keeps every step for the next visit, and tells once that the user has edited the clip. */
 export function followSteps({ now, subscribe }: EditorStore, userId: string): () => void {
-  let last = now().base;
+  let last = now();
   let reported: string | undefined;
   return subscribe(() => {
-    const { base } = now();
-    if (!base || base === last) return;
-    last = base;
-    keepHistory(userId, base);
+    const { base, design } = now();
+    if (!base || (base === last.base && design === last.design)) return;
+    last = now();
+    keepSnapshot(userId, { history: base, design });
     const { id } = base.present;
-    if (base.past.length === 0 || reported === id) return;
+    if (design || base.past.length === 0 || reported === id) return;
     reported = id;
     strovia.projectEdited(id).catch(() => {});
   });

@@ -20,8 +20,11 @@ export interface Saving {
   saveLatest(): Promise<boolean>;
   /** Saves because the user asked for it, and says so. */
   saveNow(): Promise<void>;
-  /** Saves a project that is to be shown next. If that fails, it says so, and the one on show stays the open one. */
-  saveFirst(project: Project): Promise<boolean>;
+  /**
+   * Saves a project that is to show next: one of the clip's, or the design of a template on that clip. If that fails, it
+   * says so, and the one on show stays the open one.
+   */
+  saveFirst(project: Project, clipId?: string): Promise<boolean>;
 }
 
 /** Saves don't wait for each other: the main process keeps the last one, and only what becomes of that one counts. */
@@ -29,12 +32,12 @@ export function saving({ now, set, subscribe }: EditorStore, { notify, notifyFai
   let saves = 0;
 
   async function saveLatest() {
-    const { base, hasEnded } = now();
+    const { base, design, hasEnded } = now();
     // A save makes its project the open one, in the place of the one that the user has gone on to.
     if (!base || hasEnded) return false;
     saves += 1;
     const mine = saves;
-    const failure = await strovia.saveProject(base.present).then(() => null, failureReason);
+    const failure = await strovia.saveProject(base.present, design?.kept.present.id).then(() => null, failureReason);
     if (mine === saves) set({ saveFailure: failure });
     return failure === null;
   }
@@ -43,9 +46,9 @@ export function saving({ now, set, subscribe }: EditorStore, { notify, notifyFai
     if (await saveLatest()) notify(words()(controllerMessages.savedNow));
   }
 
-  async function saveFirst(project: Project) {
+  async function saveFirst(project: Project, clipId?: string) {
     try {
-      await strovia.saveProject(project);
+      await strovia.saveProject(project, clipId);
       return true;
     } catch (error) {
       notifyFailed(words()(editorMessages.changesNotSaved), error);

@@ -13,6 +13,8 @@ export function RenderButton() {
   const hint = useKeyHints();
   const accounts = useAccounts();
   const isEmpty = useEditorState(({ project }) => !project?.video.length);
+  const isDesigning = useEditorState(({ design }) => design !== null);
+  if (isDesigning) return null;
   return (
     <button
       type="button"

@@ -9,10 +9,10 @@ import { renderTargets } from './render-targets.ts';
 
 /** Renders the open clip, and first asks whatever there is to ask. Answers whether it applied. */
 export function startRender(editor: Editor): boolean {
-  const { base, missing, choosingRender } = editor.now();
+  const { base, design, missing, choosingRender } = editor.now();
   const accounts = currentAccounts();
   const clip = base?.present;
-  if (!accounts || !clip || choosingRender || projectLength(clip) === 0) return false;
+  if (!accounts || !clip || design || choosingRender || projectLength(clip) === 0) return false;
 
   const used = usedMediaIds(clip);
   if (missing.some((id) => used.has(id))) editor.set({ missingShown: 'render' });

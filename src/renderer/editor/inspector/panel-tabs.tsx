@@ -12,6 +12,8 @@ interface PanelTabsProps<Tab extends string> {
   /** What kind of thing the contents are about. Those about another are seen from their top. */
   about?: string | undefined;
   children: ReactNode;
+  /** Stays beneath the contents, whichever tab shows. */
+  foot?: ReactNode;
 }
 
 /** A panel beside the preview: tabs that stay, over contents that scroll. */
@@ -23,6 +25,7 @@ export function PanelTabs<Tab extends string>({
   onShow,
   about = '',
   children,
+  foot,
 }: PanelTabsProps<Tab>) {
   const panel = useRef<HTMLElement>(null);
   useEffect(() => settleTypingIn(panel), []);
@@ -42,6 +45,7 @@ export function PanelTabs<Tab extends string>({
       <div key={`${shown} ${about}`} role="tabpanel" className="sv-side-body">
         {children}
       </div>
+      {foot}
     </section>
   );
 }

@@ -16,20 +16,34 @@ interface TemplateRowProps {
   /** How many account groups render with it. */
   linked: number;
   onLink: (template: Template) => void;
+  /** A press on the name, or null for a second one, which takes the first back where it can. */
+  onName: (template: Template | null) => void;
 }
 
 /** One template: a press puts it on the clip. What else can be done with it shows while the row is meant. */
-export const TemplateRow = memo(function TemplateRow({ template, isApplied, linked, onLink }: TemplateRowProps) {
+export const TemplateRow = memo(function TemplateRow({
+  template,
+  isApplied,
+  linked,
+  onLink,
+  onName,
+}: TemplateRowProps) {
   const t = useT();
   const editor = useEditor();
   const [naming, setNaming] = useState<'not' | 'now' | 'done by key'>('not');
   const { id, name, favorite, look } = template;
 
   const press = ({ detail, target }: MouseEvent) => {
-    if (detail < 2) void editor.applyTemplate(template);
-    else if (target instanceof Element && target.closest('b')) setNaming('now');
+    const isOnName = target instanceof Element && target.closest('b') !== null;
+    if (detail === 1 && isOnName) onName(template);
+    else if (detail < 2) void editor.applyTemplate(template);
+    else if (isOnName) rename();
   };
-  const rename = (text: string | null, byKey: boolean) => {
+  const rename = () => {
+    onName(null);
+    setNaming('now');
+  };
+  const endNaming = (text: string | null, byKey: boolean) => {
     setNaming(byKey ? 'done by key' : 'not');
     if (text && text !== name) void changeTemplates(strovia.updateTemplate(id, { name: text }));
   };
@@ -45,7 +59,7 @@ export const TemplateRow = memo(function TemplateRow({ template, isApplied, link
       {naming === 'now' ? (
         <div className="sv-template-face">
           {mark}
-          <TemplateNameField name={name} onDone={rename} />
+          <TemplateNameField name={name} onDone={endNaming} />
         </div>
       ) : (
         <button
@@ -57,7 +71,7 @@ export const TemplateRow = memo(function TemplateRow({ template, isApplied, link
           // biome-ignore lint/a11y/noAutofocus: the name's field had the keyboard, and this takes its place
           autoFocus={naming === 'done by key'}
           onClick={press}
-          onKeyDown={({ key }) => key === 'F2' && setNaming('now')}
+          onKeyDown={({ key }) => key === 'F2' && rename()}
         >
           {mark}
           <span>
@@ -78,6 +92,7 @@ export const TemplateRow = memo(function TemplateRow({ template, isApplied, link
         {tool('i-copy', t(templatePanelMessages.duplicateTemplate), () =>
           changeTemplates(strovia.duplicateTemplate(id)),
         )}
+        {tool('i-type', t(templatePanelMessages.editTemplate), () => editor.designAnew(template))}
         {tool('i-trash', t(templatePanelMessages.deleteTemplate), () => changeTemplates(strovia.deleteTemplate(id)))}
       </span>
     </li>

@@ -6,18 +6,23 @@ import { useTemplates } from '../../stores/templates-mirror.ts';
 import { Icon } from '../../widgets/icon.tsx';
 import { SearchField } from '../../widgets/search-field.tsx';
 import { useT } from '../../words/use-t.ts';
-import { useEditorState } from '../controller/editor-context.ts';
+import { useEditor, useEditorState } from '../controller/editor-context.ts';
+import { designMessages } from '../controller/templates/design-messages.ts';
 import { LinkedAccounts } from './linked-accounts.tsx';
 import { ALL_TEMPLATES, listTemplates } from './list-templates.ts';
 import { templatePanelMessages } from './template-panel-messages.ts';
 import { TemplateRow } from './template-row.tsx';
+import { useNamePress } from './use-name-press.ts';
 
 /** The user's looks, each one press away from the clip. */
 export function TemplatesPanel() {
   const t = useT();
   const templates = useTemplates()?.templates;
   const accounts = useAccounts();
-  const appliedId = useEditorState(({ base }) => base?.present.template?.id);
+  const isDesigning = useEditorState(({ design }) => design !== null);
+  const appliedId = useEditorState(({ base, design }) => (design ? null : base?.present.template?.id));
+  const { designNew } = useEditor();
+  const apply = useNamePress();
   const [view, setView] = useState(ALL_TEMPLATES);
   const [linking, setLinking] = useState<Template | null>(null);
   if (!templates) return null;
@@ -26,6 +31,10 @@ export function TemplatesPanel() {
   const linkedTo = (id: string) => accounts?.groups.filter(({ templateId }) => templateId === id).length ?? 0;
   return (
     <div className="sv-templates">
+      <button type="button" className="btn sv-small" disabled={isDesigning} onClick={designNew}>
+        <Icon name="i-plus" />
+        {t(designMessages.newTemplate)}
+      </button>
       <header>
         <h4>{t(templatePanelMessages.savedTemplates)}</h4>
         <span className="sv-tag">{templates.length}</span>
@@ -71,6 +80,7 @@ export function TemplatesPanel() {
               isApplied={template.id === appliedId}
               linked={linkedTo(template.id)}
               onLink={setLinking}
+              onName={apply}
             />
           ))}
         </ul>

@@ -17,22 +17,6 @@ export const timelineMessages = defineMessages({
     de: 'Teilen',
     fr: 'Scinder',
   },
-  fitted: {
-    en: 'Fitted',
-    es: 'Ajustada',
-    'pt-BR': 'Ajustado',
-    tr: 'Sığdırılmış',
-    de: 'Eingepasst',
-    fr: 'Ajusté',
-  },
-  free: {
-    en: 'Free',
-    es: 'Libre',
-    'pt-BR': 'Livre',
-    tr: 'Serbest',
-    de: 'Frei',
-    fr: 'Libre',
-  },
   mainNeedsFootage: {
     en: 'Video needs a clip: add another before moving this one to a layer',
     es: 'La pista de video necesita un clip: agrega otro antes de pasar este a una capa',

@@ -41,8 +41,6 @@ export interface Editing {
   adjust(change: Change, final: boolean): void;
   /** Changes the history as it is shown. */
   setHistory(update: (history: EditHistory) => EditHistory): void;
-  /** Opens another history, in the clip's own look. */
-  replaceHistory(history: EditHistory | null): void;
   /** Closes gaps of the main track while the magnet is on, parts captions that met, and keeps to the template's look. */
   tidy(project: Project): Project;
   undo(): void;
@@ -113,7 +111,6 @@ export function editing(store: EditorStore, pointer: PointerWatch, { notify }: N
       edit(change);
     },
     setHistory,
-    replaceHistory: (base) => set({ base, viewingId: null, dragging: null }),
     tidy,
     undo: () => {
       const action = step(undo);

@@ -1,6 +1,7 @@
 import { setClipSpeed } from '../../../../shared/edits/clip-speed.ts';
 import { cropOverlay } from '../../../../shared/edits/crop-item.ts';
 import { moveClip } from '../../../../shared/edits/move-items.ts';
+import { scaleVideo } from '../../../../shared/edits/scale-video.ts';
 import { trimClip } from '../../../../shared/edits/trim.ts';
 import {
   type ClipPatch,
@@ -59,7 +60,13 @@ export function itemChanges({ now }: EditorStore, { adjust, edit, tidy }: Editin
 
   return {
     changeClips,
-    onSettings: (patch, final = true) => adjust((project) => updateSettings(project, patch), final),
+    onSettings: (patch, final = true) =>
+      adjust((project) => {
+        const next = updateSettings(project, patch);
+        // A template frames every clip anew, and so does its design.
+        const isFramed = now().design && (patch.videoScale || patch.aspect);
+        return isFramed ? scaleVideo(next, next.settings.videoScale) : next;
+      }, final),
     // The main track closes up while the speed still changes.
     onClip: (patch, final) => adjust((project) => tidy(changeClips(project, patch)), final),
     onOverlay: toSelected(updateOverlay),

@@ -100,7 +100,6 @@ export function CaptionStylePicker() {
           label={t(naming === 'new' ? textPanelMessages.newCaptionStyleName : textPanelMessages.captionStyleName)}
           first={naming === 'rename' ? (picked?.name ?? '') : ''}
           onName={name}
-          onCancel={() => setNaming(null)}
         />
       )}
     </div>
@@ -110,22 +109,16 @@ export function CaptionStylePicker() {
 interface NameFormProps {
   label: string;
   first: string;
-  /** Settles once the name is kept, or couldn't be. */
-  onName: (name: string) => Promise<void>;
-  onCancel: () => void;
+  onName: (name: string) => void;
 }
 
-function NameForm({ label, first, onName, onCancel }: NameFormProps) {
+function NameForm({ label, first, onName }: NameFormProps) {
   const t = useT();
   const [typed, setTyped] = useState(first);
-  const [isBusy, setIsBusy] = useState(false);
   const isBlank = typed.trim() === '';
-  const submit = async (event: FormEvent) => {
+  const submit = (event: FormEvent) => {
     event.preventDefault();
-    if (isBlank || isBusy) return;
-    setIsBusy(true);
-    await onName(typed);
-    setIsBusy(false);
+    if (!isBlank) onName(typed);
   };
   return (
     <form className="sv-name-form" onSubmit={submit}>
@@ -138,7 +131,6 @@ function NameForm({ label, first, onName, onCancel }: NameFormProps) {
         maxLength={LONGEST_NAME}
         value={typed}
         onChange={({ target }) => setTyped(target.value)}
-        onKeyDown={({ key }) => key === 'Escape' && onCancel()}
       />
       <button type="submit" className="btn sv-small" disabled={isBlank}>
         {t(commonMessages.save)}

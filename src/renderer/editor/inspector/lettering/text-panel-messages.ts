@@ -481,4 +481,12 @@ export const textPanelMessages = defineMessages({
     de: 'Position',
     fr: 'Position',
   },
+  fillWithNote: {
+    en: 'Fill with clip note',
+    es: 'Llenar con la nota del clip',
+    'pt-BR': 'Preencher com a nota do clipe',
+    tr: 'Klibin notuyla doldur',
+    de: 'Mit der Notiz des Clips füllen',
+    fr: 'Remplir avec la note du clip',
+  },
 });

@@ -1,11 +1,12 @@
-import { useRef } from 'react';
 import { TEXT_DEFAULTS } from '../../../../shared/project/item-defaults.ts';
+import { noteText } from '../../../../shared/project/note.ts';
 import type { TextItem } from '../../../../shared/project/text-item.ts';
 import { useT } from '../../../words/use-t.ts';
-import { useEditor } from '../../controller/editor-context.ts';
+import { useEditor, useEditorState } from '../../controller/editor-context.ts';
 import { editorMessages } from '../../words/editor-messages.ts';
 import { controlsOf } from '../controls/controls-of.tsx';
 import { Fields, PanelSection } from '../controls/panel-section.tsx';
+import { SwitchRow } from '../controls/switch-row.tsx';
 import { TimingSection } from '../controls/timing-section.tsx';
 import { PlaceControls } from '../graphics/place-controls.tsx';
 import { BackgroundAndShadow } from './background-and-shadow.tsx';
@@ -17,8 +18,9 @@ import { useTypedWords } from './use-typed-words.ts';
 export function TextPanel({ text }: { text: TextItem }) {
   const t = useT();
   const { onText } = useEditor();
+  const isDesigning = useEditorState(({ design }) => design !== null);
+  const showsNote = useEditorState(({ project }) => noteText(project?.texts ?? [])?.id === text.id);
   const [typed, setTyped] = useTypedWords(text.text);
-  const entered = useRef(text.text);
   const control = controlsOf<TextItem>(text, TEXT_DEFAULTS, (patch, final) => onText(wholeLines(patch), final));
   return (
     <>
@@ -29,16 +31,19 @@ export function TextPanel({ text }: { text: TextItem }) {
           dir="auto"
           aria-label={t(textPanelMessages.text)}
           value={typed}
-          onFocus={() => {
-            entered.current = text.text;
-          }}
           onChange={({ target }) => {
             setTyped(target.value);
             onText({ text: target.value }, false);
           }}
-          // Without words it could be neither seen nor found again.
-          onBlur={() => onText({ text: typed.trim() === '' ? entered.current : typed }, true)}
+          onBlur={() => onText({ text: typed }, true)}
         />
+        {isDesigning && (
+          <SwitchRow
+            label={t(textPanelMessages.fillWithNote)}
+            isOn={showsNote}
+            onChange={(fillsWithNote) => onText({ fillsWithNote, keepsOwnWords: !fillsWithNote }, true)}
+          />
+        )}
       </PanelSection>
 
       <PanelSection title={t(editorMessages.transform)}>

@@ -50,4 +50,20 @@ export const projectPanelMessages = defineMessages({
     de: 'Gesamtlautstärke',
     fr: 'Volume général',
   },
+  videoScaling: {
+    en: 'Video scaling',
+    es: 'Escalado del video',
+    'pt-BR': 'Escala do vídeo',
+    tr: 'Video ölçekleme',
+    de: 'Videoskalierung',
+    fr: "Mise à l'échelle de la vidéo",
+  },
+  videoScaleManual: {
+    en: 'Manual',
+    es: 'Manual',
+    'pt-BR': 'Manual',
+    tr: 'Elle',
+    de: 'Von Hand',
+    fr: 'Manuel',
+  },
 });

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { useT } from '../../../words/use-t.ts';
 import { useEditorState } from '../../controller/editor-context.ts';
+import { TemplateEditor } from '../../templates/design/template-editor.tsx';
 import { templatePanelMessages } from '../../templates/template-panel-messages.ts';
 import { TemplatesPanel } from '../../templates/templates-panel.tsx';
 import { editorMessages } from '../../words/editor-messages.ts';
@@ -17,6 +18,13 @@ export function ProjectPanel() {
   const [tab, setTab] = useState<Tab>('project');
   const request = useEditorState(({ transitionsRequest }) => transitionsRequest);
   const [answered, setAnswered] = useState(request);
+  const isDesigning = useEditorState(({ design }) => design !== null);
+  /** While a template is designed: the tab to go back to. */
+  const [left, setLeft] = useState<Tab | null>(null);
+  if (isDesigning !== (left !== null)) {
+    setLeft(isDesigning ? tab : null);
+    setTab(left ?? 'project');
+  }
   if (answered !== request) {
     setAnswered(request);
     setTab('transitions');
@@ -31,6 +39,7 @@ export function ProjectPanel() {
       ]}
       shown={tab}
       onShow={setTab}
+      foot={<TemplateEditor />}
     >
       {tab === 'project' && <ProjectSettings />}
       {tab === 'templates' && <TemplatesPanel />}

@@ -2,9 +2,11 @@ import { ASPECTS } from '../../../../shared/project/settings.ts';
 import { ColorPicker } from '../../../widgets/color-picker.tsx';
 import { Icon } from '../../../widgets/icon.tsx';
 import { useT } from '../../../words/use-t.ts';
-import { useEditor, useProject } from '../../controller/editor-context.ts';
+import { makeCaptionsMessages } from '../../captions/make-captions-messages.ts';
+import { useEditor, useEditorState, useProject } from '../../controller/editor-context.ts';
 import { unlockGraphics, useGraphicsUnlocked } from '../../controller/graphics-lock.ts';
 import { editorMessages } from '../../words/editor-messages.ts';
+import { clipPanelMessages } from '../clip/clip-panel-messages.ts';
 import { ChoiceRow } from '../controls/choice-row.tsx';
 import { PanelSection } from '../controls/panel-section.tsx';
 import { PercentRow } from '../controls/slider-row.tsx';
@@ -17,6 +19,7 @@ export function ProjectSettings() {
   const { onSettings } = useEditor();
   const { settings } = useProject();
   const isUnlocked = useGraphicsUnlocked();
+  const isDesigning = useEditorState(({ design }) => design !== null);
   return (
     <>
       <PanelSection title={t(editorMessages.project)}>
@@ -58,6 +61,26 @@ export function ProjectSettings() {
             value={settings.fillColor}
             onChange={(fillColor, final) => onSettings({ fillColor }, final)}
           />
+        )}
+        {isDesigning && (
+          <>
+            <ChoiceRow
+              name={t(projectPanelMessages.videoScaling)}
+              isNameShown
+              options={[
+                { value: 'manual', label: t(projectPanelMessages.videoScaleManual) },
+                { value: 'fill', label: t(clipPanelMessages.videoScaleFill) },
+                { value: 'fit', label: t(clipPanelMessages.videoScaleFit) },
+              ]}
+              value={settings.videoScale}
+              onChange={(videoScale) => onSettings({ videoScale })}
+            />
+            <SwitchRow
+              label={t(makeCaptionsMessages.addCaptions)}
+              isOn={settings.addCaptions}
+              onChange={(addCaptions) => onSettings({ addCaptions })}
+            />
+          </>
         )}
       </PanelSection>
 

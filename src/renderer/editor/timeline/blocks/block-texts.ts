@@ -1,6 +1,7 @@
 import type { FacecamBlock } from '../../../../shared/project/facecam.ts';
 import type { Translator } from '../../../../shared/words/translator.ts';
 import { editorMessages } from '../../words/editor-messages.ts';
+import { facecamLayoutMessages } from '../../words/facecam-layout-messages.ts';
 import { timelineMessages } from '../timeline-messages.ts';
 
 const TEXT_LENGTH = 24;
@@ -14,4 +15,6 @@ export function camsLabel({ cams }: FacecamBlock, t: Translator): string {
 }
 
 export const camsTip = (block: FacecamBlock, t: Translator) =>
-  block.suggested ? t(timelineMessages.facecamFound) : `${camsLabel(block, t)} · ${t(timelineMessages[block.layout])}`;
+  block.suggested
+    ? t(timelineMessages.facecamFound)
+    : `${camsLabel(block, t)} · ${t(facecamLayoutMessages[block.layout])}`;

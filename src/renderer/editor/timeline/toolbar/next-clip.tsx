@@ -14,7 +14,7 @@ export function NextClip() {
   const t = useT();
   const editor = useEditor();
   const [settings, updateSettings] = useSettings();
-  const projectId = useEditorState(({ base }) => base?.present.id);
+  const projectId = useEditorState(({ base, design }) => (design ? undefined : base?.present.id));
   const clips = useClips();
   const queue = useQueueJobs();
   const next = clips && projectId ? nextClip(clips, queue, projectId) : null;

@@ -1,9 +1,10 @@
-import { applyTemplate as dress } from '../../../shared/templates/apply-template.ts';
-import { facecamChoice, type Template } from '../../../shared/templates/template.ts';
-import { newId } from '../../frame/new-id.ts';
-import { withEdit } from './editing/history.ts';
-import type { EditorStore } from './editor-store.ts';
-import type { Saving } from './saving.ts';
+import { applyTemplate as dress } from '../../../../shared/templates/apply-template.ts';
+import { facecamChoice, type Template } from '../../../../shared/templates/template.ts';
+import { newId } from '../../../frame/new-id.ts';
+import { withEdit } from '../editing/history.ts';
+import type { EditorStore } from '../editor-store.ts';
+import type { Saving } from '../saving.ts';
+import type { Designing } from './designing.ts';
 
 export interface ApplyingFacts {
   /** This template would take the clip's facecams away, and the user is asked first. */
@@ -13,13 +14,14 @@ export interface ApplyingFacts {
 export const APPLYING: ApplyingFacts = { removingFacecams: null };
 
 export interface Applying {
-  /** Puts a template on the clip, and first asks where that takes a facecam away. */
+  /** Puts a template on the clip, and first asks where that takes a facecam away; or copies it into the design. */
   applyTemplate(template: Template, removes?: 'facecams too'): Promise<void>;
 }
 
-export function applying({ now, set }: EditorStore, { saveFirst }: Saving): Applying {
+export function applying({ now, set }: EditorStore, { saveFirst }: Saving, { copyLook }: Designing): Applying {
   return {
     applyTemplate: async (template, removes) => {
+      if (now().design) return copyLook(template);
       const clip = now().base?.present;
       if (!clip) return;
       const isAsked = facecamChoice(template) === 'without' && clip.facecams.length > 0 && !removes;

@@ -1,0 +1,186 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { updateClip } from '../../../../shared/edits/update-items.ts';
+import type { Project } from '../../../../shared/project/document.ts';
+import { sampleClip, sampleProject, sampleShape } from '../../../../shared/project/samples.ts';
+import { sampleTemplate } from '../../../../shared/templates/samples.ts';
+import type { Template } from '../../../../shared/templates/template.ts';
+import { newId } from '../../../frame/new-id.ts';
+import { createEditor, type Editor } from '../editor.ts';
+
+// Files are tried with media elements, which only a page has.
+vi.mock('../copies/check-playback.ts', () => ({ checkPlayback: async () => null }));
+
+/** The main process, as far as designing needs it. */
+const main = {
+  open: sampleProject(),
+  clipId: undefined as string | undefined,
+  projects: new Map<string, Project>(),
+  templates: [] as Template[],
+  /** Fails the next requests of this name. */
+  fails: '',
+};
+const document = () => ({ version: 1, templates: main.templates });
+const bridge: Record<string, (...args: never[]) => unknown> = {
+  getProject: (designId?: string) => {
+    if (main.clipId && designId !== main.open.id) {
+      main.open = main.projects.get(main.clipId) ?? main.open;
+      main.clipId = undefined;
+    }
+    return main.open;
+  },
+  saveProject: (project: Project, clipId?: string) => {
+    main.open = project;
+    main.clipId = clipId;
+    main.projects.set(project.id, project);
+    return project;
+  },
+  listTemplates: document,
+  saveTemplate: (_project: Project, name: string) => {
+    main.templates = [sampleTemplate({ id: newId(), name }), ...main.templates];
+    return document();
+  },
+  overwriteTemplate: document,
+  updateTemplate: (id: string, patch: Partial<Template>) => {
+    main.templates = main.templates.map((template) => (template.id === id ? { ...template, ...patch } : template));
+    return document();
+  },
+  deleteTemplate: (id: string) => {
+    main.templates = main.templates.filter((template) => template.id !== id);
+    return document();
+  },
+  templateSample: () => sampleProject({ id: 'sample', name: 'Sample', video: [sampleClip()] }),
+  missingMedia: () => [],
+};
+
+let editor: Editor;
+let end = () => {};
+const idle = () => new Promise((done) => setTimeout(done));
+async function open(wish?: 'new template') {
+  end();
+  editor = createEditor('ana');
+  end = editor.start(wish);
+  await idle();
+}
+const shown = () => editor.now().project;
+
+beforeEach(async () => {
+  const answer =
+    (name: string) =>
+    async (...args: never[]) => {
+      if (name === main.fails) throw new Error('no space left on device');
+      return bridge[name]?.(...args) ?? null;
+    };
+  const listens = { onSyncedChanges: () => {}, onAccountsChanged: () => {} };
+  vi.stubGlobal(
+    'strovia',
+    new Proxy(listens, { get: (known, name: string) => Reflect.get(known, name) ?? answer(name) }),
+  );
+  vi.stubGlobal('location', { hash: '#/editor' });
+  vi.stubGlobal('addEventListener', vi.fn());
+  vi.stubGlobal('removeEventListener', vi.fn());
+  const clip = sampleProject({ id: newId(), video: [sampleClip()], shapes: [sampleShape()] });
+  Object.assign(main, {
+    open: clip,
+    clipId: undefined,
+    projects: new Map([[clip.id, clip]]),
+    templates: [],
+    fails: '',
+  });
+  await open();
+  editor.edit((project) => updateClip(project, 'clip', { volume: 0.5 }));
+});
+afterEach(() => {
+  end();
+  end = () => {};
+  vi.unstubAllGlobals();
+});
+
+test('a design takes the place of the clip, and the clip comes back wearing it, with its steps', async () => {
+  const clip = shown();
+  await editor.designNew();
+  expect(editor.now()).toMatchObject({ design: { withCam: false }, base: { past: [] } });
+  expect(main).toMatchObject({ open: { id: shown()?.id }, clipId: clip?.id });
+
+  editor.edit((project) => ({ ...project, shapes: [] }));
+  await editor.showLook(true);
+  expect(shown()).toMatchObject({ shapes: [{ id: 'shape' }], facecams: [{ layout: 'split' }] });
+  editor.shapeCams({ layout: 'free' }, true);
+  expect(shown()?.facecams[0]?.cams[0]?.place).toMatchObject({ x: 50 });
+  editor.undo();
+  expect(shown()?.facecams[0]?.layout).toBe('split');
+
+  editor.describeTemplate({ name: ' Mine ', badge: { color: null, icon: 'fire', category: '' } });
+  await editor.saveTemplate();
+  const [template] = main.templates;
+  expect(template).toMatchObject({ name: 'Mine', icon: 'fire' });
+  const worn = { id: template?.id, withCam: false, facecam: 'with' };
+  expect(editor.now()).toMatchObject({ design: null, base: { past: [{}], present: { id: clip?.id, template: worn } } });
+  expect(shown()?.shapes[0]?.fromTemplate).toBe(template?.id);
+});
+
+test('a new template is stored once, however often its saving fails, and not at all when it is given up', async () => {
+  await editor.designNew();
+  editor.describeTemplate({ badge: { color: '#facc15', icon: null, category: '' } });
+  for (const failing of ['saveTemplate', 'updateTemplate', 'saveProject']) {
+    main.fails = failing;
+    await Promise.all([editor.saveTemplate(), editor.saveTemplate()]);
+    expect(editor.now()).toMatchObject({ design: {}, toast: { failed: true } });
+  }
+  expect(main.templates).toHaveLength(1);
+  main.fails = '';
+  await editor.saveTemplate();
+  expect(main.templates).toMatchObject([{ name: 'New template', color: '#facc15' }]);
+
+  await editor.designNew();
+  main.fails = 'saveProject';
+  await editor.saveTemplate();
+  expect(main.templates).toHaveLength(2);
+  main.fails = '';
+  await editor.cancelTemplate();
+  expect(main.templates).toHaveLength(1);
+});
+
+test('a template that is deleted while it is designed is stored as a new one', async () => {
+  const template = sampleTemplate({ name: 'Old' });
+  main.templates = [template];
+  await editor.designAnew(template);
+  main.templates = [];
+  await editor.saveTemplate();
+  expect(main.templates).toMatchObject([{ name: 'Old' }]);
+  expect(editor.now()).toMatchObject({ design: null, base: { present: { template: null } } });
+});
+
+test('a design waits for its Editor, and the clip beneath for any other', async () => {
+  const clip = shown();
+  await editor.designNew();
+  editor.describeTemplate({ name: 'Half done' });
+  const design = shown();
+  await open();
+  expect(editor.now()).toMatchObject({ project: { id: design?.id }, design: { name: 'Half done' } });
+
+  // What another screen does to the clip meanwhile is not undone.
+  main.projects.set(clip?.id ?? '', { ...(clip as Project), name: 'Renamed' });
+  await editor.cancelTemplate();
+  expect(editor.now()).toMatchObject({ design: null, base: { past: [], present: { name: 'Renamed' } } });
+});
+
+test('a template can be designed on a video of ours; one that comes too late is dropped', async () => {
+  const clip = shown();
+  await open('new template');
+  expect(editor.now()).toMatchObject({ design: { fromSocials: true, withCam: false }, project: { name: 'Sample' } });
+  await editor.cancelTemplate();
+  expect([shown()?.id, location.hash]).toEqual([clip?.id, '#/socials']);
+
+  editor.edit((project) => ({ ...project, video: [] }));
+  main.fails = 'templateSample';
+  await editor.designNew();
+  expect(editor.now()).toMatchObject({ project: null, awaitedSample: { failure: 'disk-full' } });
+  main.fails = '';
+  const again = editor.designOnSample(
+    editor.now().awaitedSample?.kept ?? { past: [], present: sampleProject(), future: [] },
+    false,
+  );
+  editor.giveUpSample();
+  await again;
+  expect(editor.now()).toMatchObject({ design: null, project: { id: clip?.id } });
+});

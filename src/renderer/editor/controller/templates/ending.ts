@@ -1,0 +1,111 @@
+import type { Project } from '../../../../shared/project/document.ts';
+import type { TemplateFacecam } from '../../../../shared/project/facecam.ts';
+import { projectLength } from '../../../../shared/project/queries.ts';
+import { sameBadge } from '../../../../shared/templates/badge.ts';
+import { type DesignProjects, tieToTemplate } from '../../../../shared/versions/design-projects.ts';
+import type { Message } from '../../../../shared/words/message.ts';
+import { showTemplates } from '../../../stores/templates-mirror.ts';
+import { finishNewTemplate } from '../../../templates/finish-new-template.ts';
+import { editorMessages } from '../../words/editor-messages.ts';
+import { type EditHistory, startHistory } from '../editing/history.ts';
+import { endsIn, replaceDesign } from '../editor-session.ts';
+import type { EditorStore } from '../editor-store.ts';
+import { type Notes, words } from '../notes.ts';
+import type { Saving } from '../saving.ts';
+import { looksOf, NEWLY_SHOWN, type TemplateDesign } from './design.ts';
+import { designMessages } from './design-messages.ts';
+
+export interface DesignEnding {
+  /** Stores the template and goes back to the clip. While that fails, the design goes on. */
+  saveTemplate(): Promise<void>;
+  cancelTemplate(): Promise<void>;
+}
+
+export function endingDesign({ now, set }: EditorStore, { saveLatest }: Saving, { notifyFailed }: Notes): DesignEnding {
+  let isEnding = false;
+
+  /** Ends the design by something that may fail, and only once at a time. */
+  const end = (message: Message, by: (design: TemplateDesign) => Promise<void>) => async () => {
+    const { design } = now();
+    if (!design || isEnding) return;
+    isEnding = true;
+    try {
+      await by(design);
+    } catch (error) {
+      notifyFailed(words()(message), error);
+      // By now the clip may be the open project.
+      void saveLatest();
+    } finally {
+      isEnding = false;
+    }
+  };
+
+  /** The user may have gone to another screen meanwhile, and finds there what has become of the design. */
+  function change(base: EditHistory, design: TemplateDesign | null) {
+    const shown = now().base?.present;
+    if (shown) replaceDesign(shown.id, { history: base, design });
+    const time = Math.min(now().time, projectLength(base.present));
+    set({ base, design, ...(!design && { ...NEWLY_SHOWN, time }) });
+  }
+
+  /** The clip beneath, unless the user has gone on to another one. */
+  async function goBack({ kept, template }: TemplateDesign, tie = (clip: Project) => clip) {
+    const clip = await strovia.getProject();
+    const isThere = clip.id === kept.present.id;
+    if (now().hasEnded && !isThere) return;
+    // Another screen may have changed it.
+    const base = isThere && !endsIn(kept, clip) ? startHistory(clip) : kept;
+    const present = tie(base.present);
+    if (!template) await strovia.saveProject(present);
+    change({ ...base, present }, null);
+  }
+
+  return {
+    saveTemplate: end(designMessages.templateNotSaved, async (design) => {
+      const { base } = now();
+      if (!base) return;
+      const { plain, cam } = looksOf(base.present, design);
+      const facecam = design.withCam ? 'with' : 'without';
+      const id = await storeTemplate(design, { plain, cam, facecam }, (storedId) => {
+        const latest = now();
+        if (latest.base && latest.design) change(latest.base, { ...latest.design, storedId });
+      });
+      const isOfClip = !design.template && !design.fromSocials;
+      await goBack(design, (clip) => (isOfClip ? tieToTemplate(clip, id, [plain, cam], facecam) : clip));
+      if (design.fromSocials && !now().hasEnded) finishNewTemplate(id);
+    }),
+    cancelTemplate: end(editorMessages.changesNotSaved, async (design) => {
+      if (design.storedId) showTemplates(await strovia.deleteTemplate(design.storedId));
+      await goBack(design);
+      if (design.fromSocials && !now().hasEnded) finishNewTemplate(null);
+    }),
+  };
+}
+
+interface Designed extends DesignProjects {
+  facecam: TemplateFacecam;
+}
+
+/** Stores the template, with its name and badge, and shows it among the others. Answers its id. */
+async function storeTemplate(
+  { template, storedId, badge, ...design }: TemplateDesign,
+  { plain, cam, facecam }: Designed,
+  onNew: (id: string) => void,
+): Promise<string> {
+  const name = design.name.trim() || (template?.name ?? words()(designMessages.newTemplate));
+  const known = storedId ?? template?.id;
+  let templates = known === undefined ? null : await strovia.overwriteTemplate(known, plain, cam, facecam);
+  let stored = templates?.templates.find(({ id }) => id === known);
+  if (!templates || !stored) {
+    // One that was deleted while it was designed is new again. The new one stands first.
+    templates = await strovia.saveTemplate(plain, name, cam, facecam);
+    stored = templates.templates[0];
+    if (!stored) throw new Error('the new template is not among those that are stored');
+    onNew(stored.id);
+  }
+  showTemplates(templates);
+  if (name !== stored.name || !sameBadge(badge, stored)) {
+    showTemplates(await strovia.updateTemplate(stored.id, { name, ...badge }));
+  }
+  return stored.id;
+}
