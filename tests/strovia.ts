@@ -66,6 +66,7 @@ export async function startStrovia(options: StroviaOptions = {}): Promise<Strovi
     STROVIA_DEBUG_PORT: '0',
     STROVIA_BENCHMARK: 'off',
     STROVIA_LIVE_STATUS: 'off',
+    STROVIA_CAPTURES: join(userData, 'captures'),
     ...options.env,
   };
   const portFile = join(userData, 'browser', 'DevToolsActivePort');

@@ -1,6 +1,7 @@
 import type { Shell } from '../../platform/shell.ts';
 import type { Handlers } from '../core/handlers.ts';
 import { onSettingsChange } from '../core/settings.ts';
+import { captureHandlers } from './capture/capture-handler.ts';
 import { askSitesThrough } from './sites/browser-requests.ts';
 import { startLiveChecks } from './status/live-checks.ts';
 import { liveStatusHandlers } from './status/live-status-handlers.ts';
@@ -13,6 +14,7 @@ import { twitchHandlers } from './twitch/twitch-handlers.ts';
 export const liveHandlers = {
   ...liveStatusHandlers,
   ...streamHandlers,
+  ...captureHandlers,
   ...twitchHandlers,
 } satisfies Partial<Handlers>;
 
@@ -30,7 +32,7 @@ export async function startWatching(shell: Pick<Shell, 'requestInBrowser'>) {
   await restoreTwitchConnection().finally(startLiveChecks);
 }
 
-/** The tiles are gone with the page: what they recorded goes too, once the clips made of it are whole. */
-export const closeLiveSessions = () => {
-  for (const stream of openStreams()) void stream.close();
-};
+/** While reports can still be sent. */
+export function reportRecordings() {
+  for (const { recording } of openStreams()) recording?.report();
+}

@@ -14,9 +14,11 @@ import { loadSettings } from '../core/settings.ts';
 import { cleanTemporaryFiles } from '../core/temporary-files.ts';
 import { defaultOutputFolder, inUserData, userDataFolder } from '../core/user-data.ts';
 import { registerHlsProtocol } from '../hls/hls-scheme.ts';
-import { clearBuffer } from '../live/buffer/clear-buffer.ts';
-import { closeLiveSessions, serveStreams, startWatching } from '../live/live.ts';
+import { clearBuffer, removeBuffer } from '../live/buffer/clear-buffer.ts';
+import { finishCaptures } from '../live/capture/running-captures.ts';
+import { reportRecordings, serveStreams, startWatching } from '../live/live.ts';
 import { loadLiveMemory, saveLiveMemoryAtQuit } from '../live/status/live-memory.ts';
+import { removeUnfinishedCaptures } from '../media/capture-files.ts';
 import { registerMediaProtocol } from '../media/media-scheme.ts';
 import { pruneOverlayPictures } from '../posts/overlay-pictures.ts';
 import { startPresence, stopPresence } from '../presence/presence.ts';
@@ -61,6 +63,7 @@ export const documentSteps = {
 export const awaitedSteps = {
   startOwnService,
   loadLiveMemory,
+  removeUnfinishedCaptures,
   offerMoveToApplications,
   restoreSignIn,
 } satisfies Slots<[Shell]>;
@@ -112,21 +115,20 @@ export const quitSteps = {
   stopAllHighlights: null,
   stopWhisperServer,
   saveLiveMemoryAtQuit,
-  capturesSaved: null,
+  finishCaptures,
   stopUiPerformance,
   flushStreamWatches: () => flushStreamWatches('quit'),
   endVodVisit: () => endVodVisit('quit'),
-  endLiveWatchReports: null,
+  reportRecordings,
   flushUsage,
   stopPresence,
 } satisfies Slots;
 
 /** At the very end. */
 export const willQuitSteps = {
-  closeLiveSessions,
-  stopAllRecordings: null,
   stopFacecam: null,
   stopTools: stopAllTools,
+  removeBuffer,
   clearRunMarker,
   installUpdate: installUpdateAtQuit,
 } satisfies Slots;

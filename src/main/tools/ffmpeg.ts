@@ -18,9 +18,9 @@ export async function runFfmpeg(args: readonly string[], options: ToolOptions = 
   return result.code === 0 && UNFINISHED.test(result.stderr) ? { ...result, code: 1 } : result;
 }
 
-export async function runFfprobe(args: readonly string[]): Promise<ToolResult> {
-  await waitForTool('ffmpeg');
-  return runTool(ffprobePath(), args, { timeoutMs: FFPROBE_TIMEOUT_MS });
+export async function runFfprobe(args: readonly string[], options: ToolOptions = {}): Promise<ToolResult> {
+  await waitForTool('ffmpeg', options.signal);
+  return runTool(ffprobePath(), args, { timeoutMs: FFPROBE_TIMEOUT_MS, ...options });
 }
 
 /** The option with which this FFmpeg reads a filter graph from a file: its name has changed over the years. */

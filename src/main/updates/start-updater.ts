@@ -3,6 +3,7 @@ import type { AppWindow } from '../../platform/app-window.ts';
 import { buildSettings } from '../build-settings.ts';
 import type { Handlers } from '../core/handlers.ts';
 import { devSetting, settingsEnvironment } from '../dev-settings.ts';
+import { capturesSaved } from '../live/capture/running-captures.ts';
 import { renderQueue } from '../render/render-engine.ts';
 import { appImage } from './app-image.ts';
 import { readFeed } from './update-feed.ts';
@@ -30,8 +31,7 @@ export async function startUpdater(window: AppWindow) {
   if (!publicKey) return;
   updater = createUpdater(appImage(APPIMAGE, feed, publicKey), {
     isRendering: renderQueue.isRendering,
-    // No captures are made yet that a restart could cut short.
-    capturesSaved: async () => {},
+    capturesSaved,
     quit: () => window.close(),
   });
   await updater.start();

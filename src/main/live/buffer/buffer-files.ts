@@ -2,9 +2,9 @@ import { mkdir, rename, rm, writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
 import { failureReason } from '../../../shared/words/failure.ts';
 import { inUserData } from '../../core/user-data.ts';
+import { endOf } from '../../hls/segment-runs.ts';
 import type { Rendition } from '../renditions/rendition.ts';
 import type { StreamSegment } from '../renditions/segment-list.ts';
-import { endOf } from './saved-segments.ts';
 
 /** How much of a stream can be clipped. */
 const KEPT_MS = 300_000;
@@ -34,7 +34,7 @@ export function createBufferFiles() {
   const paths = new Set<string>();
   const headers = new Map<string, { readonly path: string; readonly written: Promise<void> }>();
   const holds = new Set<{ readonly from: number; readonly to: number }>();
-  const whenFree = new Set<() => void>();
+  const waiting = new Set<() => void>();
   let count = 0;
 
   async function write(path: string, bytes: Buffer): Promise<void> {
@@ -104,7 +104,8 @@ export function createBufferFiles() {
       holds.add(hold);
       return () => {
         holds.delete(hold);
-        if (holds.size === 0) for (const free of whenFree) free();
+        for (const look of waiting) look();
+        waiting.clear();
       };
     },
     /** On a full disk every stream gives a little; answers whether this one had something to give. */
@@ -113,9 +114,11 @@ export function createBufferFiles() {
       const oldest = Math.min(...times);
       return Math.max(...times) - oldest > LEAST_MS + DROPPED_MS && forget(oldest + DROPPED_MS);
     },
-    /** Once no clip is made of them any more. */
+    /** Settles when no clip is being made of them. */
+    async whenFree() {
+      while (holds.size > 0) await new Promise<void>((free) => waiting.add(free));
+    },
     async remove() {
-      if (holds.size > 0) await new Promise<void>((free) => whenFree.add(free));
       open.delete(files);
       await rm(folder, { recursive: true, force: true, maxRetries: 3 });
     },

@@ -126,6 +126,18 @@ export function startRecording(stream: RecordedStream) {
   }
   run().catch((error) => console.error('[buffer] a recording failed', error));
 
+  function report() {
+    if (seconds.saved + seconds.lost === 0) return;
+    const { platform, channel } = stream.streamer;
+    trackUsage('stream_recording_ended', {
+      site: platform,
+      channel: `${platform}/${channel}`,
+      seconds: Math.round(seconds.saved),
+      lost: Math.round(seconds.lost),
+    });
+    seconds.saved = seconds.lost = 0;
+  }
+
   return {
     stream,
     files,
@@ -141,23 +153,15 @@ export function startRecording(stream: RecordedStream) {
     records: (rendition: Rendition) => !stopped && rendition === current(),
     /** Looks for new segments at once. */
     hurry: () => wake(),
-    /** Tells once how it went. */
-    report() {
-      if (seconds.saved + seconds.lost === 0) return;
-      const { platform, channel } = stream.streamer;
-      trackUsage('stream_recording_ended', {
-        site: platform,
-        channel: `${platform}/${channel}`,
-        seconds: Math.round(seconds.saved),
-        lost: Math.round(seconds.lost),
-      });
-      seconds.saved = seconds.lost = 0;
-    },
+    /** Tells how it went, once. */
+    report,
+    /** Clips that were asked for get what is still on its way. */
     async stop() {
+      report();
+      await files.whenFree();
       if (stopped) return;
       stopped = true;
       wake();
-      this.report();
       tellEnded(stream.id);
       await files.remove().catch((error) => console.warn("[buffer] a recording couldn't be removed:", error));
     },

@@ -1,22 +1,11 @@
 import type { RecordedRange } from '../../../shared/live/buffer-status.ts';
+import { endOf, type SegmentFile } from '../../hls/segment-runs.ts';
 
-/** A segment of a recording, on disk. */
-export interface SavedSegment {
+/** A segment of a recording. */
+export interface SavedSegment extends SegmentFile {
   /** Its place in the recording. */
   readonly sequence: number;
-  readonly file: string;
-  /** Epoch ms on the stream's clock. */
-  readonly start: number;
-  /** Seconds. */
-  readonly duration: number;
-  /** The header that it needs; null for MPEG-TS, which needs none. */
-  readonly initFile: string | null;
-  /** What it was recorded from: neighbours of one variant fit together. */
-  readonly variant: string;
-  readonly afterBreak: boolean;
 }
-
-export const endOf = ({ start, duration }: Pick<SavedSegment, 'start' | 'duration'>) => start + duration * 1000;
 
 /** A lost segment must not cost the user the next clips: over so short a hole the picture stands still. */
 const CLOSED_HOLE_MS = 10_000;

@@ -48,6 +48,13 @@ export function findStream(id: string): OpenStream | undefined {
   return stream;
 }
 
+/** "twitch/luna" for each that is open. */
+export const channelsOf = (ids: readonly string[]): string[] =>
+  ids.flatMap((id) => {
+    const streamer = streams.get(id)?.streamer;
+    return streamer ? `${streamer.platform}/${streamer.channel}` : [];
+  });
+
 export const streamOf = ({ platform, channel }: Channel) =>
   openStreams().find(({ streamer }) => streamer.platform === platform && streamer.channel === channel);
 

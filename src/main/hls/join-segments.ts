@@ -1,0 +1,91 @@
+import { writeFile } from 'node:fs/promises';
+import { join, relative } from 'node:path';
+import { z } from 'zod';
+import { runFfmpeg, runFfprobe } from '../tools/ffmpeg.ts';
+import { endOf, hasHole, runsOf, type SegmentFile } from './segment-runs.ts';
+
+/** Sites add data tracks, which MP4 doesn't take. */
+const TRACKS = ['-map', '0:v:0', '-map', '0:a:0?'];
+const QUIET = ['-nostdin', '-v', 'error', '-y'];
+/** Over a hole the sound would close up and come too early from then on, wherever the file is decoded. */
+const SOUND_OVER_HOLES = ['-c:a', 'aac', '-b:a', '192k', '-af', 'aresample=async=1000'];
+
+/**
+ * Joins whole segments to one MP4 file in a folder of its own, and answers its path. The pictures are copied, unless
+ * they change their size or coding.
+ */
+export async function joinSegments(segments: readonly SegmentFile[], folder: string): Promise<string> {
+  const runs = runsOf(segments);
+  if (runs.length === 1) return copyRun(segments, folder, 'joined');
+  const looks = await Promise.all(runs.map((run) => lookOf(run, folder)));
+  const isAlike = looks.every((look) => JSON.stringify(look) === JSON.stringify(looks[0]));
+  // FFmpeg mends the break of a transport stream; in fMP4 it would squeeze all pictures together.
+  if (isAlike && segments.every(({ initFile }) => initFile === null)) return copyRun(segments, folder, 'joined');
+  await Promise.all(runs.map((run, index) => copyRun(run, folder, `run-${index}`)));
+  const lines = runs.map((run, index) => {
+    const next = runs[index + 1]?.[0]?.start ?? endOf(lastOf(run));
+    return `file run-${index}.mp4\nduration ${(next - firstOf(run).start) / 1000}`;
+  });
+  await writeFile(join(folder, 'runs.txt'), `ffconcat version 1.0\n${lines.join('\n')}\n`);
+  const sound = hasHole(segments) ? SOUND_OVER_HOLES : ['-c:a', 'copy'];
+  const tallest = looks.reduce((tall, look) => (look.height > tall.height ? look : tall));
+  const coding = isAlike ? ['-c:v', 'copy', ...sound] : encodedLike(tallest);
+  return write(['-f', 'concat', '-i', 'runs.txt', ...TRACKS, ...coding], folder, 'joined');
+}
+
+const firstOf = (run: readonly SegmentFile[]) => run[0] as SegmentFile;
+const lastOf = (run: readonly SegmentFile[]) => run.at(-1) as SegmentFile;
+
+function copyRun(run: readonly SegmentFile[], folder: string, name: string) {
+  const sound = hasHole(run) ? SOUND_OVER_HOLES : ['-c:a', 'copy'];
+  return write(['-i', inputOf(run, folder), ...TRACKS, '-c:v', 'copy', ...sound], folder, name);
+}
+
+/** The segments one after the other, as FFmpeg reads them. */
+function inputOf(run: readonly SegmentFile[], folder: string): string {
+  const header = firstOf(run).initFile;
+  const files = [...(header ? [header] : []), ...run.map(({ file }) => file)];
+  return `concat:${files.map((file) => relative(folder, file)).join('|')}`;
+}
+
+async function write(args: readonly string[], folder: string, name: string): Promise<string> {
+  const { code, stderr } = await runFfmpeg([...QUIET, ...args, `${name}.mp4`], { cwd: folder });
+  if (code !== 0) throw new Error(`the segments of a stream can't be joined: ${stderr}`);
+  return join(folder, `${name}.mp4`);
+}
+
+interface Look {
+  readonly width: number;
+  readonly height: number;
+  /** Whatever else must be the same for pictures and sound to go on after a break. */
+  readonly streams: readonly object[];
+}
+
+const encodedLike = ({ width, height }: Look) => [
+  ...['-vf', `scale=${width}:${height}:force_original_aspect_ratio=decrease,pad=${width}:${height}:-1:-1,setsar=1`],
+  ...['-c:v', 'libx264', '-preset', 'veryfast', '-crf', '18', '-pix_fmt', 'yuv420p', '-fps_mode', 'vfr'],
+  ...SOUND_OVER_HOLES,
+];
+
+const StreamSchema = z
+  .object({ width: z.number().default(0), height: z.number().default(0), extradata: z.string().default('') })
+  .loose();
+const ProbeSchema = z.object({ streams: z.array(StreamSchema) });
+
+async function lookOf(run: readonly SegmentFile[], folder: string): Promise<Look> {
+  const fields = 'stream=codec_name,width,height,sample_rate,channels,extradata';
+  const first = inputOf(run.slice(0, 1), folder);
+  const args = ['-v', 'error', '-show_data', '-show_entries', fields, '-of', 'json', first];
+  const { code, stdout, stderr } = await runFfprobe(args, { cwd: folder });
+  if (code !== 0) throw new Error(`a segment can't be read: ${stderr}`);
+  const { streams } = ProbeSchema.parse(JSON.parse(stdout));
+  const { width, height } = streams.find((stream) => stream.height > 0) ?? { width: 0, height: 0 };
+  return { width, height, streams: streams.map((each) => ({ ...each, extradata: bytesIn(each.extradata) })) };
+}
+
+/** Reads ffprobe's dump: "00000000: 0000 0167  ...g". A transport stream may pad the last of the bytes. */
+const bytesIn = (dump: string) =>
+  [...dump.matchAll(/^[0-9a-f]+: ((?:[0-9a-f]+ )+)/gm)]
+    .map(([, bytes = '']) => bytes.replaceAll(' ', ''))
+    .join('')
+    .replace(/(00)+$/, '');

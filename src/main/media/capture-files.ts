@@ -1,0 +1,57 @@
+import { mkdir, open, readdir, rename, rm } from 'node:fs/promises';
+import { basename, join } from 'node:path';
+import { fileExists } from '../core/file-exists.ts';
+import { capturesFolder } from '../core/user-data.ts';
+
+/** In front of the name of what is not whole yet. */
+const UNFINISHED = '.strovia-';
+
+/** A file or folder among the captures that nobody sees before it is whole. */
+export interface NewCapture {
+  /** Where to write it. */
+  readonly path: string;
+  /** Gives it its name, and answers where it is then. */
+  finish(): Promise<string>;
+  drop(): Promise<void>;
+}
+
+export const newCaptureFile = (name: string) => reserve(name, '.mp4', async (path) => (await open(path, 'wx')).close());
+export const newCaptureFolder = (name: string) => reserve(name, '', (path) => mkdir(path));
+
+/** Takes "name", "name (2)" and so on, whichever is free; making the unfinished entry keeps others off the name. */
+async function reserve(name: string, ending: string, make: (path: string) => Promise<unknown>): Promise<NewCapture> {
+  const folder = capturesFolder();
+  await mkdir(folder, { recursive: true });
+  for (let count = 1; ; count += 1) {
+    const free = `${name}${count > 1 ? ` (${count})` : ''}${ending}`;
+    const [path, finished] = [join(folder, UNFINISHED + free), join(folder, free)];
+    if (await fileExists(finished)) continue;
+    try {
+      await make(path);
+    } catch (error) {
+      if ((error as NodeJS.ErrnoException).code === 'EEXIST') continue;
+      throw error;
+    }
+    return {
+      path,
+      finish: async () => {
+        await rename(path, finished);
+        return finished;
+      },
+      drop: () => rm(path, { recursive: true, force: true }),
+    };
+  }
+}
+
+/** Removes what a run left half made that was ended without warning. */
+export async function removeUnfinishedCaptures() {
+  const names = await readdir(capturesFolder()).catch(() => []);
+  const unfinished = names.filter((name) => basename(name).startsWith(UNFINISHED));
+  await Promise.all(
+    unfinished.map((name) =>
+      rm(join(capturesFolder(), name), { recursive: true, force: true }).catch((error) =>
+        console.warn("[captures] a half-made clip couldn't be removed:", error),
+      ),
+    ),
+  );
+}
