@@ -22,6 +22,9 @@ import { useSettings } from '../stores/settings-store.ts';
 import { useSignInStatus, useSyncStatus, useUpdateStatus } from '../stores/status-mirrors.ts';
 import { preloadSystemInfo } from '../stores/system-info.ts';
 import { loadThemeTypefaces, typefacesInUse } from '../themes/theme-typefaces.ts';
+import { PictureInPicture } from '../viewer/live/corner/picture-in-picture.tsx';
+import { setStreamSync } from '../viewer/live/sync/stream-sync.ts';
+import { Viewer } from '../viewer/live/viewer.tsx';
 import { ChooseUsername } from './gates/choose-username.tsx';
 import { MoveLoginDialog } from './gates/move-login-dialog.tsx';
 import { SyncChoiceDialog } from './gates/sync-choice-dialog.tsx';
@@ -36,6 +39,7 @@ interface Known {
 /** A screen in `BUILT_SCREENS` is drawn here. */
 const SCREENS: Record<BuiltScreen, (known: Known, hash: string) => ReactElement> = {
   home: () => <Home />,
+  viewer: () => <Viewer />,
   editor: ({ settings, signIn }, hash) => (
     <EditorScreen key={hashParam(hash, 'clip')} settings={settings} userId={userIdOf(signIn)} />
   ),
@@ -56,8 +60,12 @@ export function Screens() {
   const signInRequired = useAppInfo()?.signInRequired;
   const update = useUpdateStatus();
   const hasTypefaces = useTypefaces(settings !== null);
+  const syncStreams = settings?.syncStreams;
   usePresenceScreen(screen);
   useEffect(warmUp, []);
+  useEffect(() => {
+    if (syncStreams !== undefined) setStreamSync(syncStreams);
+  }, [syncStreams]);
 
   if ((update?.state === 'downloading' || update?.state === 'ready') && update.required) {
     return gate('updating', <Updating {...update} />);
@@ -76,6 +84,7 @@ export function Screens() {
         {SCREENS[screen]({ settings, signIn }, hash)}
       </div>
       <RenderAlerts />
+      <PictureInPicture cornerOn={settings.pictureInPicture} />
       {dialogs}
     </>
   );

@@ -27,6 +27,9 @@ const store = mirror<LiveStatusSnapshot>(
   },
 );
 
+/** That of this moment, for code that acts on a press. */
+export const liveStatusNow = () => store.current()?.status ?? null;
+
 /** The live status of the user's streamers, by their ids. */
 export const useLiveStatus = () => useStore(store)?.status ?? null;
 export const useLiveCheck = (): LiveCheck => useStore(store)?.check ?? NOT_READY;

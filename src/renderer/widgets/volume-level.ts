@@ -7,6 +7,7 @@ const LEVEL_KEY = 'strovia.viewer.level';
 
 let level: number | undefined;
 const { tell, subscribe } = signal();
+export const onLevel = subscribe;
 
 const isLevel = (value: unknown): value is number => typeof value === 'number' && value >= 0 && value <= 1;
 

@@ -1,6 +1,6 @@
 import { useState } from 'react';
+import { whenSeen } from '../../widgets/when-seen.ts';
 import { loadPreview, previewFamily } from './font-previews.ts';
-import { whenSeen } from './when-seen.ts';
 
 interface FontCardProps {
   family: string;

@@ -3,12 +3,12 @@ import { validFamily } from '../../../shared/fonts/google-fonts.ts';
 import { familyNamed } from '../../../shared/fonts/user-font.ts';
 import type { Message } from '../../../shared/words/message.ts';
 import { SearchField } from '../../widgets/search-field.tsx';
+import { whenSeen } from '../../widgets/when-seen.ts';
 import { useT } from '../../words/use-t.ts';
 import { browseGoogleFonts, FONT_KINDS, type FontKind, GOOGLE_FONTS } from './catalogue.ts';
 import { FontCard } from './font-card.tsx';
 import { fontMessages } from './font-messages.ts';
 import { useUserFonts } from './user-fonts.ts';
-import { whenSeen } from './when-seen.ts';
 
 /** Cards are added so many at a time, as the end of the list comes into view. */
 const PAGE = 60;

@@ -1,0 +1,54 @@
+import './streamer-line.css';
+import './streamer-row.css';
+import type { ReactNode } from 'react';
+import type { Streamer } from '../../shared/accounts/accounts-document.ts';
+import type { LiveStatus } from '../../shared/live/live-status.ts';
+import { StreamerAvatar } from '../frame/avatars/streamer-avatar.tsx';
+import { formatViewerCount } from '../frame/display-formats.ts';
+import { isGlowing } from '../stores/live-status-mirror.ts';
+import { useT } from '../words/use-t.ts';
+
+interface StreamerRowProps {
+  streamer: Streamer;
+  status: LiveStatus | undefined;
+  /** The second line. */
+  detail?: string | null | undefined;
+  /** What a press does, in words. */
+  hint: string;
+  /** The streamer is being watched. */
+  on?: boolean;
+  onPress: () => void;
+  onEnter?: () => void;
+  /** Buttons that come with the pointer. */
+  children?: ReactNode;
+}
+
+/** One of the user's streamers, and whether they are live. */
+export function StreamerRow({ streamer, status, detail, hint, on, onPress, onEnter, children }: StreamerRowProps) {
+  const t = useT();
+  const isLive = status?.live ?? false;
+  return (
+    <li
+      className={on ? 'sv-row sv-streamer-row on' : 'sv-row sv-streamer-row'}
+      data-flip={streamer.id}
+      data-offline={isLive ? undefined : ''}
+      data-glow={isGlowing(streamer.id) ? '' : undefined}
+      onPointerEnter={onEnter}
+    >
+      <button type="button" className="sv-row-press" title={hint} aria-label={hint} onClick={onPress} />
+      <StreamerAvatar streamer={streamer} badge />
+      <span className="sv-streamer-name">
+        <b dir="auto">{streamer.name}</b>
+        {detail && (
+          <span className="sv-note" dir="auto">
+            {detail}
+          </span>
+        )}
+      </span>
+      {isLive && typeof status?.viewers === 'number' && (
+        <span className="sv-row-viewers">{formatViewerCount(status.viewers, t.language)}</span>
+      )}
+      <span className="sv-row-actions">{children}</span>
+    </li>
+  );
+}

@@ -1,0 +1,33 @@
+import { Icon } from '../../../widgets/icon.tsx';
+import { useT } from '../../../words/use-t.ts';
+import { viewerMessages } from '../../../words/viewer-messages.ts';
+import type { LiveStream } from '../streams/live-stream.ts';
+import { blockText } from './block-text.ts';
+import { useClipping } from './clipping.tsx';
+
+/** Keeps the last seconds of one stream. */
+export function ClipButton({ stream, name }: { stream: LiveStream; name: string }) {
+  const t = useT();
+  const { seconds, blockOf, statusOf, clip } = useClipping();
+  const block = blockOf([stream]);
+  const quality = statusOf(stream)?.lowered;
+  const hint = quality
+    ? t(viewerMessages.clipLastLowered, { count: seconds, quality })
+    : t(viewerMessages.clipLast, { count: seconds });
+  return (
+    // A button that is off gets no pointer, so that its tooltip stands around it.
+    <span title={block ? blockText(block, seconds, t) : hint}>
+      <button
+        type="button"
+        className="btn sv-main sv-small sv-clip"
+        aria-label={t(viewerMessages.clipNamed, { name })}
+        disabled={block !== null}
+        onClick={() => clip([stream])}
+      >
+        <Icon name="i-scissors" />
+        <span className="sv-word">{t(viewerMessages.clip)}</span>
+        {quality && <small>{quality}</small>}
+      </button>
+    </span>
+  );
+}

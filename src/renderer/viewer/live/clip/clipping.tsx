@@ -1,0 +1,144 @@
+import { createContext, type ReactNode, useContext, useEffect, useState } from 'react';
+import type { BufferStatus } from '../../../../shared/live/buffer-status.ts';
+import type { CaptureResult } from '../../../../shared/live/capture.ts';
+import { explainFailure } from '../../../../shared/words/failure.ts';
+import { goWhenReady } from '../../../frame/routes/shown-hash.ts';
+import { useSettings } from '../../../stores/settings-store.ts';
+import { useStore } from '../../../stores/store.ts';
+import type { ToastNote } from '../../../widgets/toast.tsx';
+import { useT } from '../../../words/use-t.ts';
+import { viewerMessages } from '../../../words/viewer-messages.ts';
+import { captureText } from '../../clipping/capture-text.ts';
+import type { ClipReceiptInfo } from '../../clipping/clip-receipt.tsx';
+import { showAction } from '../../clipping/show-action.ts';
+import type { LiveStream } from '../streams/live-stream.ts';
+import { closeLetGo, foremost, openStreams, streamerOf } from '../streams/open-streams.ts';
+import { openInEditor } from './open-in-editor.ts';
+import { type Moment, playbackOf, takeMoment } from './take-moment.ts';
+import { type Block, whatBlocks } from './what-blocks.ts';
+
+const STATUS_MS = 1000;
+
+interface Clipping {
+  seconds: number;
+  setSeconds: (seconds: number) => void;
+  /** What keeps these streams from being clipped. */
+  blockOf: (streams: readonly LiveStream[]) => Block | null;
+  statusOf: (stream: LiveStream) => BufferStatus | undefined;
+  clip: (streams: readonly LiveStream[]) => Promise<void>;
+  /** On the last clip, over the stream that it opens. */
+  receipt: { over: string; info: ClipReceiptInfo } | null;
+  closeReceipt: () => void;
+  note: ToastNote | null;
+  clearNote: () => void;
+}
+
+const Context = createContext<Clipping | null>(null);
+
+export function useClipping(): Clipping {
+  const clipping = useContext(Context);
+  if (!clipping) throw new Error('clipping is used outside the Viewer');
+  return clipping;
+}
+
+/** Clips of the open streams, for everything in the Viewer that has to do with them. */
+export function ClippingProvider({ children }: { children: ReactNode }) {
+  const t = useT();
+  const [settings] = useSettings();
+  const [picked, setSeconds] = useState<number | null>(null);
+  const [isSaving, setIsSaving] = useState(false);
+  const [receipt, setReceipt] = useState<Clipping['receipt']>(null);
+  const [note, setNote] = useState<ToastNote | null>(null);
+  const statuses = useBufferStatus();
+  const seconds = picked ?? settings?.captureSeconds ?? 30;
+  const statusOf = (stream: LiveStream) => statuses[stream.state.current().sessionId ?? ''];
+
+  const show = async (result: CaptureResult, { frames }: Moment, go: ReturnType<typeof goWhenReady>) => {
+    if (!result.ok) {
+      const isFilling = result.reason === 'no-footage';
+      const text = isFilling
+        ? t(viewerMessages.bufferFilling)
+        : explainFailure(t, t(viewerMessages.saveFailed), result.failure);
+      setNote({ key: Date.now(), text, failed: !isFilling });
+      return;
+    }
+    const streams = openStreams.current();
+    const fileOf = (stream: LiveStream | undefined) =>
+      result.files.find(({ sessionId }) => sessionId === stream?.state.current().sessionId);
+    const over = fileOf(foremost()) ? foremost() : streams.find(fileOf);
+    const file = fileOf(over) ?? result.files[0];
+    if (!file) return;
+    const open = async (to = goWhenReady()) => setNote(await openInEditor(file, t, to));
+    if (settings?.afterClip === 'open-editor') return open(go);
+    const name = streamerOf(over?.streamerId ?? '')?.name ?? '';
+    const edit = {
+      label: t(result.files.length > 1 ? viewerMessages.editPovOf : viewerMessages.editClip, { name }),
+      icon: 'i-timeline',
+      run: () => void open(),
+    };
+    setReceipt({
+      over: over?.streamerId ?? '',
+      info: {
+        key: Date.now(),
+        duration: captureText(result.seconds, t),
+        povs: result.files.length,
+        frames: result.files.flatMap(({ sessionId }) => frames[sessionId] ?? []),
+        clipIds: result.files.flatMap(({ clipId }) => clipId ?? []),
+        action: settings?.afterClip === 'show' ? showAction(result.path, t) : edit,
+      },
+    });
+  };
+
+  const clip = async (streams: readonly LiveStream[]) => {
+    const moment = takeMoment(streams.flatMap((stream) => playbackOf(stream) ?? []));
+    const go = goWhenReady();
+    setIsSaving(true);
+    setReceipt(null);
+    setNote(null);
+    try {
+      const { sessionIds, cuts } = moment;
+      await show(await strovia.capture(sessionIds, seconds, cuts[0]?.end ?? 0, cuts), moment, go);
+    } catch (error) {
+      console.error('[viewer] the clip failed', error);
+      setNote({ key: Date.now(), text: t(viewerMessages.saveFailed), failed: true });
+    } finally {
+      setIsSaving(false);
+    }
+  };
+
+  const clipping: Clipping = {
+    seconds,
+    setSeconds,
+    statusOf,
+    blockOf: (streams) =>
+      whatBlocks({
+        rollingBuffer: settings?.rollingBuffer ?? true,
+        isSaving,
+        seconds,
+        streams: streams.map((stream) => ({ time: stream.time(), status: statusOf(stream) })),
+      }),
+    clip,
+    receipt,
+    closeReceipt: () => setReceipt(null),
+    note,
+    clearNote: () => setNote(null),
+  };
+  return <Context value={clipping}>{children}</Context>;
+}
+
+/** How far each open stream is recorded, asked every second. Whatever is asked about is kept recording. */
+function useBufferStatus(): Readonly<Record<string, BufferStatus>> {
+  const streams = useStore(openStreams);
+  const [statuses, setStatuses] = useState<Readonly<Record<string, BufferStatus>>>({});
+  useEffect(() => {
+    const ask = async () => {
+      const ids = streams.flatMap(({ state }) => state.current().sessionId ?? []);
+      const answer = ids.length ? await strovia.bufferStatus(ids) : {};
+      setStatuses(answer);
+      if (Object.values(answer).some(({ lowered, struggling }) => lowered || struggling)) closeLetGo();
+    };
+    const timer = setInterval(() => ask().catch(() => {}), STATUS_MS);
+    return () => clearInterval(timer);
+  }, [streams]);
+  return statuses;
+}

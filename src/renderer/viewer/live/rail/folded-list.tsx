@@ -1,0 +1,41 @@
+import type { Streamer } from '../../../../shared/accounts/accounts-document.ts';
+import { StreamerAvatar } from '../../../frame/avatars/streamer-avatar.tsx';
+import { useLiveCheck, useLiveStatus } from '../../../stores/live-status-mirror.ts';
+import { useStore } from '../../../stores/store.ts';
+import { useT } from '../../../words/use-t.ts';
+import { viewerMessages } from '../../../words/viewer-messages.ts';
+import { session } from '../session.ts';
+import { showOnly } from '../streams/open-streams.ts';
+import { AlongsideButton } from './rail-row.tsx';
+import { type SortOrder, sortStreamers } from './sort-streamers.ts';
+
+/** Only the faces of those who are live, or open. */
+export function FoldedList({ streamers, order }: { streamers: readonly Streamer[]; order: SortOrder }) {
+  const t = useT();
+  const status = useLiveStatus();
+  const check = useLiveCheck();
+  const { streamerIds } = useStore(session);
+  const { favourites, live, unchecked, offline } = sortStreamers(streamers, { status, check }, order, t.language);
+  const open = [...unchecked, ...offline].filter(({ id }) => streamerIds.includes(id));
+  return (
+    <ul className="sv-folded-list">
+      {[...favourites, ...live, ...open].map((streamer) => {
+        const hint = t(viewerMessages.watch, { name: streamer.name });
+        return (
+          <li key={streamer.id} data-on={streamerIds.includes(streamer.id) ? '' : undefined}>
+            <button
+              type="button"
+              className="sv-face"
+              title={hint}
+              aria-label={hint}
+              onClick={() => showOnly([streamer.id])}
+            >
+              <StreamerAvatar streamer={streamer} badge />
+            </button>
+            <AlongsideButton streamer={streamer} />
+          </li>
+        );
+      })}
+    </ul>
+  );
+}

@@ -1,0 +1,88 @@
+import { type ReactNode, useRef, useState } from 'react';
+import type { Streamer } from '../../../../shared/accounts/accounts-document.ts';
+import { useFlip } from '../../../frame/avatars/use-flip.ts';
+import { useLiveCheck, useLiveStatus } from '../../../stores/live-status-mirror.ts';
+import { whenSeen } from '../../../widgets/when-seen.ts';
+import { commonMessages } from '../../../words/common-messages.ts';
+import { useT } from '../../../words/use-t.ts';
+import { viewerMessages } from '../../../words/viewer-messages.ts';
+import { RailRow } from './rail-row.tsx';
+import { type SortOrder, sortStreamers } from './sort-streamers.ts';
+
+/** As many more of the offline ones are drawn each time their end comes into view. */
+const DRAWN = 40;
+
+interface StreamerListProps {
+  streamers: readonly Streamer[];
+  order: SortOrder;
+  /** They answer to a search: all in one list, the live ones first. */
+  found?: boolean;
+  onWatch?: () => void;
+  /** Stands above the streamers. */
+  children?: ReactNode;
+}
+
+/** Streamers by whether they are live. While the pointer is over them, nobody changes places. */
+export function StreamerList({ streamers, order, found = false, onWatch, children }: StreamerListProps) {
+  const t = useT();
+  const list = useRef<HTMLDivElement>(null);
+  const status = useLiveStatus();
+  const check = useLiveCheck();
+  const [resting, setResting] = useState<{ status: typeof status; check: typeof check } | null>(null);
+  const [drawn, setDrawn] = useState(DRAWN);
+  useFlip(list, resting === null);
+  const known = resting ?? { status, check };
+  const sections = sortStreamers(streamers, known, order, t.language);
+  const { favourites, live, unchecked, offline } = sections;
+  const last = found ? [...favourites, ...live, ...unchecked, ...offline] : offline;
+  const rows = (shown: readonly Streamer[]) => (
+    <ul>
+      {shown.map((streamer) => (
+        <RailRow key={streamer.id} streamer={streamer} status={status?.[streamer.id]} onWatch={onWatch} />
+      ))}
+    </ul>
+  );
+  return (
+    <div
+      ref={list}
+      className="sv-rail-list"
+      onPointerEnter={() => setResting({ status, check })}
+      onPointerLeave={() => setResting(null)}
+    >
+      {children}
+      {!found && favourites.length > 0 && (
+        <section>
+          <h3>
+            {t(viewerMessages.favourites)} <span>{favourites.length}</span>
+          </h3>
+          {rows(favourites)}
+        </section>
+      )}
+      {!found && live.length > 0 && (
+        <section>
+          <h3>
+            {t(commonMessages.live)} <span>{live.length}</span>
+          </h3>
+          {rows(live)}
+        </section>
+      )}
+      {check.offline && <p className="sv-note sv-rail-wait">{t(commonMessages.youreOffline)}</p>}
+      {!check.offline && !found && unchecked.length > 0 && (
+        <p className="sv-note sv-rail-wait">
+          <span className="sv-spinner" /> {t(viewerMessages.checkingMore, { count: unchecked.length })}
+        </p>
+      )}
+      {last.length > 0 && (
+        <section>
+          {!found && (
+            <h3>
+              {t(viewerMessages.offline)} <span>{offline.length}</span>
+            </h3>
+          )}
+          {rows(last.slice(0, drawn))}
+          {last.length > drawn && <span key={drawn} ref={whenSeen(() => setDrawn(drawn + DRAWN))} />}
+        </section>
+      )}
+    </div>
+  );
+}

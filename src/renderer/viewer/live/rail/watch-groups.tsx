@@ -1,0 +1,92 @@
+import { useState } from 'react';
+import type { Streamer, WatchGroup } from '../../../../shared/accounts/accounts-document.ts';
+import type { LiveStatus } from '../../../../shared/live/live-status.ts';
+import { StreamerAvatar } from '../../../frame/avatars/streamer-avatar.tsx';
+import { editAccounts, useAccounts } from '../../../stores/accounts-mirror.ts';
+import { useLiveStatus } from '../../../stores/live-status-mirror.ts';
+import { Icon } from '../../../widgets/icon.tsx';
+import { useT } from '../../../words/use-t.ts';
+import { viewerMessages } from '../../../words/viewer-messages.ts';
+import { session } from '../session.ts';
+import { showOnly } from '../streams/open-streams.ts';
+import { NewGroupDialog } from './new-group-dialog.tsx';
+
+type Statuses = Readonly<Record<string, LiveStatus>> | null;
+
+/** The members who are live, most viewers first. */
+const liveMembers = ({ streamerIds }: WatchGroup, streamers: readonly Streamer[], status: Statuses) =>
+  streamers
+    .filter(({ id }) => streamerIds.includes(id) && status?.[id]?.live)
+    .sort((one, other) => (status?.[other.id]?.viewers ?? 0) - (status?.[one.id]?.viewers ?? 0));
+
+const remove = (group: WatchGroup) =>
+  editAccounts((accounts) => ({
+    ...accounts,
+    watchGroups: accounts.watchGroups.filter(({ id }) => id !== group.id),
+  }));
+
+/** Streamers who open together, as far as at least two of them are live. */
+export function WatchGroups({ streamers }: { streamers: readonly Streamer[] }) {
+  const t = useT();
+  const status = useLiveStatus();
+  const [isMaking, setIsMaking] = useState(false);
+  const groups = (useAccounts()?.watchGroups ?? [])
+    .map((group) => ({ group, members: liveMembers(group, streamers, status) }))
+    .filter(({ members }) => members.length > 1);
+  return (
+    <section>
+      <h3>
+        {t(viewerMessages.groups)} <span>{groups.length}</span>
+        <button
+          type="button"
+          className="btn sv-quiet sv-small"
+          title={t(viewerMessages.createAGroup)}
+          onClick={() => setIsMaking(true)}
+        >
+          <Icon name="i-plus" />
+          {t(viewerMessages.new)}
+        </button>
+      </h3>
+      <ul>
+        {groups.map(({ group, members }) => (
+          <li key={group.id} className="sv-row sv-streamer-row">
+            <button
+              type="button"
+              className="sv-row-press"
+              title={t(viewerMessages.watchAll, { count: members.length })}
+              aria-label={`${group.name}: ${t(viewerMessages.watchAll, { count: members.length })}`}
+              onClick={() => showOnly(members.map(({ id }) => id))}
+            />
+            <span className="sv-group-faces">
+              {members.slice(0, 3).map((streamer) => (
+                <StreamerAvatar key={streamer.id} streamer={streamer} />
+              ))}
+            </span>
+            <span className="sv-streamer-name">
+              <b dir="auto">{group.name}</b>
+              <span className="sv-note">{t(viewerMessages.liveCount, { count: members.length })}</span>
+            </span>
+            <span className="sv-row-actions">
+              <button
+                type="button"
+                className="btn sv-quiet sv-icon sv-small"
+                title={t(viewerMessages.deleteGroup)}
+                aria-label={t(viewerMessages.deleteNamed, { name: group.name })}
+                onClick={() => remove(group)}
+              >
+                <Icon name="i-trash" />
+              </button>
+            </span>
+          </li>
+        ))}
+      </ul>
+      {isMaking && (
+        <NewGroupDialog
+          streamers={streamers}
+          picked={session.current().streamerIds}
+          onClose={() => setIsMaking(false)}
+        />
+      )}
+    </section>
+  );
+}

@@ -1,0 +1,106 @@
+import './quality-menu.css';
+import { type KeyboardEvent, useEffect, useId, useRef, useState } from 'react';
+import { useSettings } from '../../../stores/settings-store.ts';
+import { useStore } from '../../../stores/store.ts';
+import { Icon } from '../../../widgets/icon.tsx';
+import { useT } from '../../../words/use-t.ts';
+import { viewerMessages } from '../../../words/viewer-messages.ts';
+import { qualitiesOf } from '../quality/auto-quality.ts';
+import type { LiveStream } from '../streams/live-stream.ts';
+
+const MISSED_MS = 4000;
+
+/** The quality of one stream, and a list to pick another from. */
+export function QualityMenu({ stream, name }: { stream: LiveStream; name: string }) {
+  const t = useT();
+  const menu = useRef<HTMLDivElement>(null);
+  const id = useId();
+  const [isOpen, setIsOpen] = useState(false);
+  const [qualities, setQualities] = useState<readonly string[]>();
+  const [settings] = useSettings();
+  const { quality } = useStore(stream.state);
+  const { picked, next } = useStore(stream.choice);
+  const missed = useMissed(stream);
+  const label = (each: string) => (each === 'auto' ? t(viewerMessages.auto) : each);
+  const chosen = picked ?? settings?.viewQuality ?? 'auto';
+
+  const onToggle = (open: boolean) => {
+    setIsOpen(open);
+    if (!open) return;
+    qualitiesOf(stream).then(setQualities, () => setQualities([]));
+  };
+  const onKeyDown = (event: KeyboardEvent) => {
+    const step = { ArrowDown: 1, ArrowUp: -1 }[event.key];
+    if (!step) return;
+    event.preventDefault();
+    const rows = [...(menu.current?.querySelectorAll('button') ?? [])];
+    const at = rows.indexOf(document.activeElement as HTMLButtonElement);
+    rows[(at + step + rows.length) % rows.length]?.focus();
+  };
+  const pick = (each: string) => {
+    menu.current?.hidePopover();
+    if (each !== chosen) void stream.changeQuality(each, true);
+  };
+
+  return (
+    <span className="sv-quality">
+      <button
+        type="button"
+        className="btn sv-glass sv-small"
+        popoverTarget={id}
+        title={next ? t(viewerMessages.switchingTo, { quality: label(next) }) : t(viewerMessages.quality)}
+        aria-label={t(viewerMessages.qualityNamed, { name })}
+      >
+        {next && picked === next ? <span className="sv-spinner" /> : (quality ?? t(viewerMessages.auto))}
+      </button>
+      <div
+        ref={menu}
+        id={id}
+        popover="auto"
+        role="menu"
+        tabIndex={-1}
+        aria-label={t(viewerMessages.quality)}
+        className="sv-quality-menu"
+        onToggle={({ newState }) => onToggle(newState === 'open')}
+        onKeyDown={onKeyDown}
+      >
+        {isOpen &&
+          (qualities ? (
+            ['auto', ...qualities].map((each) => (
+              <button
+                key={each}
+                type="button"
+                role="menuitemradio"
+                aria-checked={each === chosen}
+                data-autofocus={each === chosen || undefined}
+                onClick={() => pick(each)}
+              >
+                {each === 'auto' && chosen === 'auto' && quality
+                  ? t(viewerMessages.autoPlaying, { quality })
+                  : label(each)}
+                {each === chosen && <Icon name="i-check" />}
+              </button>
+            ))
+          ) : (
+            <p className="sv-note">{t(viewerMessages.loadingEllipsis)}</p>
+          ))}
+      </div>
+      {missed && !isOpen && (
+        <span className="sv-quality-missed" role="status">
+          {t(viewerMessages.couldntSwitch, { quality: label(missed) })}
+        </span>
+      )}
+    </span>
+  );
+}
+
+/** What a pick has just failed to reach. */
+function useMissed(stream: LiveStream): string | null {
+  const choice = useStore(stream.choice);
+  useEffect(() => {
+    if (!choice.missed) return;
+    const timer = setTimeout(() => stream.choice.emit({ ...stream.choice.current(), missed: null }), MISSED_MS);
+    return () => clearTimeout(timer);
+  }, [stream, choice.missed]);
+  return choice.missed;
+}

@@ -1,0 +1,42 @@
+import { SITE_NAMES, type Site } from '../../../../shared/links/site-hosts.ts';
+import { explainFailure } from '../../../../shared/words/failure.ts';
+import { failureMessages } from '../../../../shared/words/failure-messages.ts';
+import { useTakingLong, useToolsWhy } from '../../../frame/tools-wait.ts';
+import { useStore } from '../../../stores/store.ts';
+import { GetHelp } from '../../../words/get-help.tsx';
+import { useT } from '../../../words/use-t.ts';
+import { viewerMessages } from '../../../words/viewer-messages.ts';
+import type { LiveStream } from '../streams/live-stream.ts';
+
+/** What stands over a picture that doesn't play, or not yet. */
+export function StreamState({ stream, site }: { stream: LiveStream; site: Site }) {
+  const t = useT();
+  const { phase, failure } = useStore(stream.state);
+  const isWaiting = phase === 'starting' || phase === 'reconnecting';
+  const isSlow = useTakingLong(isWaiting);
+  const why = useToolsWhy(t, phase === 'no-streamlink', ['streamlink']);
+  if (phase === 'playing') return null;
+  const texts = {
+    starting: null,
+    reconnecting: t(viewerMessages.reconnecting),
+    offline: t(viewerMessages.offline),
+    failed: explainFailure(t, t(viewerMessages.streamFailed), failure),
+    'no-streamlink': why?.text ?? t(failureMessages.tools),
+  };
+  const detail = isSlow
+    ? t(viewerMessages.siteSlow, { site: SITE_NAMES[site] })
+    : phase === 'failed' && t(viewerMessages.tryingAgain);
+  return (
+    <div className="sv-stream-state" data-phase={phase}>
+      {(isWaiting || phase === 'no-streamlink') && (
+        <span className="sv-spinner" role="img" aria-label={t(viewerMessages.loading)} />
+      )}
+      {texts[phase] && (
+        <b role="status">
+          {texts[phase]} {why?.stopped && <GetHelp />}
+        </b>
+      )}
+      {detail && <span>{detail}</span>}
+    </div>
+  );
+}

@@ -1,0 +1,90 @@
+import type { ReactNode } from 'react';
+import { useSettings } from '../../../stores/settings-store.ts';
+import { useStore } from '../../../stores/store.ts';
+import { pressToDrag } from '../../../widgets/drag.ts';
+import { Icon } from '../../../widgets/icon.tsx';
+import { useT } from '../../../words/use-t.ts';
+import { viewerMessages } from '../../../words/viewer-messages.ts';
+import { bringBack, inOwnWindow, popOut } from '../corner/own-window.ts';
+import { changeSession } from '../session.ts';
+import type { LiveStream } from '../streams/live-stream.ts';
+import { closeStream } from '../streams/open-streams.ts';
+import { reloadStream } from '../streams/stream-watch.ts';
+import { moveTile } from './move-tile.ts';
+
+interface TileToolsProps {
+  stream: LiveStream;
+  name: string;
+  /** It could be the big one, and isn't. */
+  canBeMain: boolean;
+  canMove: boolean;
+}
+
+/** What can be done with a tile; it comes with the pointer, or the keyboard's focus. */
+export function TileTools({ stream, name, canBeMain, canMove }: TileToolsProps) {
+  const t = useT();
+  const [settings] = useSettings();
+  const isOut = useStore(inOwnWindow) === stream;
+  const { streamerId } = stream;
+  return (
+    <span className="sv-tile-tools">
+      {canMove && (
+        <button
+          type="button"
+          className="btn sv-glass sv-icon sv-small sv-grip"
+          title={t(viewerMessages.reorder)}
+          aria-label={t(viewerMessages.reorder)}
+          onPointerDown={(press) => pressToDrag(press, { item: { kind: 'stream', id: streamerId }, copy: null })}
+          onKeyDown={({ key }) => {
+            const step = { ArrowLeft: -1, ArrowUp: -1, ArrowRight: 1, ArrowDown: 1 }[key];
+            if (step) moveTile(streamerId, step);
+          }}
+        >
+          <Icon name="q-dots" />
+        </button>
+      )}
+      {canBeMain && (
+        <Tool
+          icon="i-lay-focus"
+          hint={t(viewerMessages.makeMain)}
+          label={t(viewerMessages.makeNamedMain, { name })}
+          onPress={() => changeSession({ main: streamerId })}
+        />
+      )}
+      {settings?.showReloadButton && (
+        <Tool
+          icon="ph-arrow-clockwise"
+          hint={t(viewerMessages.reloadStream)}
+          label={t(viewerMessages.reloadNamed, { name })}
+          onPress={() => reloadStream(stream)}
+        />
+      )}
+      <Tool
+        icon="ph-picture-in-picture"
+        hint={t(isOut ? viewerMessages.bringBack : viewerMessages.popOut)}
+        label={t(isOut ? viewerMessages.bringBackNamed : viewerMessages.popOutNamed, { name })}
+        onPress={() => (isOut ? bringBack() : void popOut(stream))}
+      />
+      <Tool
+        icon="i-close"
+        hint={t(viewerMessages.closeStream)}
+        label={t(viewerMessages.closeNamed, { name })}
+        onPress={() => closeStream(streamerId)}
+      />
+    </span>
+  );
+}
+
+interface ToolProps {
+  icon: string;
+  hint: string;
+  label: string;
+  onPress: () => void;
+  children?: ReactNode;
+}
+
+const Tool = ({ icon, hint, label, onPress }: ToolProps) => (
+  <button type="button" className="btn sv-glass sv-icon sv-small" title={hint} aria-label={label} onClick={onPress}>
+    <Icon name={icon} />
+  </button>
+);

@@ -1,0 +1,64 @@
+import './viewer.css';
+import { useEffect, useLayoutEffect } from 'react';
+import { useWatching } from '../../frame/presence-scene.ts';
+import { hashFor, hashParam } from '../../frame/routes/routes.ts';
+import { TopBar } from '../../frame/top-bar/top-bar.tsx';
+import { forgetVod } from '../../frame/top-bar/vod-place.ts';
+import { useAccounts } from '../../stores/accounts-mirror.ts';
+import { settingsNow } from '../../stores/settings-store.ts';
+import { useStore } from '../../stores/store.ts';
+import { ClippingProvider } from './clip/clipping.tsx';
+import { leaveViewer } from './corner/leave-viewer.ts';
+import { Rail } from './rail/rail.tsx';
+import { Stage } from './stage/stage.tsx';
+import { bringBack, closeStream, openStreams, showOnly } from './streams/open-streams.ts';
+import { ViewerControls } from './viewer-controls.tsx';
+
+/** Live streams side by side, all on the same moment, and one press to keep it. */
+export function Viewer() {
+  const streams = useStore(openStreams);
+  const streamers = useAccounts()?.streamers;
+  useWatching(streams.length);
+  useEffect(forgetVod, []);
+  useEntrance(streamers !== undefined);
+  useEffect(() => {
+    // Who is no longer in the list can't be opened again either.
+    for (const { streamerId } of openStreams.current()) {
+      if (streamers && !streamers.some(({ id }) => id === streamerId)) closeStream(streamerId);
+    }
+  }, [streamers]);
+  return (
+    <ClippingProvider>
+      <TopBar screen="viewer">
+        <ViewerControls />
+      </TopBar>
+      <main className="sv-viewer">
+        <Rail streamers={streamers ?? []} />
+        <Stage streamers={streamers ?? []} />
+      </main>
+    </ClippingProvider>
+  );
+}
+
+/** Opens whom the address names, once, and takes the name out of it. */
+function openWatched(): boolean {
+  // The page's own address: the one that is drawn doesn't hear of the change below.
+  const watched = hashParam(location.hash, 'watch');
+  if (!watched) return false;
+  history.replaceState(null, '', hashFor('viewer'));
+  showOnly([watched]);
+  return true;
+}
+
+/** Before the first drawing, so that the screen never shows without its streams. */
+function useEntrance(isReady: boolean) {
+  useLayoutEffect(() => {
+    if (!isReady) return;
+    if (!openWatched()) bringBack();
+    addEventListener('hashchange', openWatched);
+    return () => {
+      removeEventListener('hashchange', openWatched);
+      leaveViewer(settingsNow()?.pictureInPicture ?? true);
+    };
+  }, [isReady]);
+}

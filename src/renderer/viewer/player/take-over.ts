@@ -1,0 +1,64 @@
+import type { Picture } from './picture.ts';
+import { createPlayer, type Player } from './player.ts';
+
+/** How far before the playing place the next player begins: it has until then to load. */
+const AHEAD_MS = 1500;
+/** The next player needs so long to start. */
+const START_MS = 12;
+const LOOK_MS = 30;
+
+type Source = Omit<Parameters<typeof createPlayer>[0], 'from'>;
+
+export const sleep = (ms: number) => new Promise<void>((resolve) => setTimeout(resolve, ms));
+
+const hasPicture = ({ video, time }: Player) => !video.seeking && time() !== null;
+
+async function untilPicture(player: Player, signal: AbortSignal) {
+  while (!hasPicture(player)) {
+    signal.throwIfAborted();
+    await sleep(LOOK_MS);
+  }
+}
+
+/** Loads an address and shows it as soon as it has a picture; what showed before stays until then. */
+export async function load(picture: Picture, source: Source, signal: AbortSignal): Promise<Player> {
+  const next = await createPlayer(source);
+  try {
+    picture.prepare(next);
+    await untilPicture(next, signal);
+    picture.show(next);
+    return next;
+  } catch (error) {
+    next.destroy();
+    throw error;
+  }
+}
+
+/** Goes over to another address of the same broadcast, on the very picture: nobody sees when. */
+export async function takeOver(picture: Picture, source: Source, signal: AbortSignal): Promise<Player> {
+  const place = picture.player()?.time();
+  if (!place) return load(picture, source, signal);
+  const next = await createPlayer({ ...source, from: place + AHEAD_MS });
+  try {
+    picture.prepare(next);
+    await untilPicture(next, signal);
+    for (;;) {
+      signal.throwIfAborted();
+      const playing = picture.player();
+      const ahead = (next.time() ?? 0) - (playing?.time() ?? 0);
+      if (!playing || playing.video.paused) break;
+      if (ahead < START_MS) {
+        next.jump(AHEAD_MS / 2 - ahead);
+        await untilPicture(next, signal);
+        continue;
+      }
+      await sleep(Math.min(ahead / playing.video.playbackRate - START_MS, 500));
+      if (ahead <= 500) break;
+    }
+    picture.show(next);
+    return next;
+  } catch (error) {
+    next.destroy();
+    throw error;
+  }
+}
