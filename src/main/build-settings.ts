@@ -32,6 +32,8 @@ export interface BuildSettings {
   readonly downloads: string | null;
   /** Signs the list of yt-dlp builds, in the form of the key above. */
   readonly ytDlpListKey: string | null;
+  /** A public page with the video that new templates are designed on, for a copy that came without it. */
+  readonly templateSamplePage: string | null;
   /** Answers a channel's profile picture at /twitch/<channel> and /youtube/<channel>. */
   readonly avatarService: string | null;
   /** A fixed state of the models: a newer file would not be the expected one. */
@@ -63,6 +65,7 @@ export const buildSettings: BuildSettings = {
   updateKey: null,
   downloads: null,
   ytDlpListKey: null,
+  templateSamplePage: null,
   avatarService: 'https://unavatar.io',
   speechModels: 'https://huggingface.co/ggerganov/whisper.cpp/resolve/5359861c739e955e79d9a303bcbc70fb988958b1',
   speechDetectorModels: 'https://huggingface.co/ggml-org/whisper-vad/resolve/main',

@@ -24,5 +24,6 @@ export const templateRequests = {
   duplicateTemplate: request<(id: string) => TemplatesDocument>('templates:duplicate', [TemplateId]),
   deleteTemplate: request<(id: string) => TemplatesDocument>('templates:delete', [TemplateId]),
 
-  templateSample: request<() => Project>('templates:sample', []),
+  /** A project to design a new template on; null when no video for it could be had. */
+  templateSample: request<() => Project | null>('templates:sample', []),
 };
