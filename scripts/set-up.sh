@@ -38,6 +38,12 @@ install_missing() {
     apt-get install -y -qq --no-install-recommends "${missing[@]}" >/dev/null
 }
 
+# Whether a package that Strovia can do without is to be had, and nobody need be asked for a password.
+apt_offers() {
+  command -v apt-cache >/dev/null && apt-cache show "$1" >/dev/null 2>&1 && ! dpkg -s "$1" >/dev/null 2>&1 &&
+    { [ "$(id -u)" = 0 ] || sudo -n true 2>/dev/null; }
+}
+
 if find_missing "$@" && { ! install_missing || find_missing "$@"; }; then
   fail "Strovia needs ${missing[*]}: install what is missing and try again."
 fi

@@ -67,7 +67,7 @@ test('without a program that hears, captions fail at once and fetch nothing', as
   onTestFinished(downloads.stop);
   const missing = { STROVIA_WHISPER: join(userData, 'whisper-server'), STROVIA_MODELS_URL: downloads.address };
   const strovia = await startStrovia({ userData, env: { ...env, ...missing } });
-  expect(await hear(strovia, { path })).toMatchObject({ ok: false, reason: 'failed', failure: 'tools' });
+  expect(await hear(strovia, { path })).toMatchObject({ ok: false, reason: 'failed', failure: 'not-installed' });
   expect(downloads.requests).toEqual([]);
 });
 

@@ -2,6 +2,7 @@ import { type ChildProcess, type ChildProcessWithoutNullStreams, type SpawnOptio
 import { existsSync } from 'node:fs';
 import { signalTool, trackTool } from './running-tools.ts';
 import { failedStart, guardedCommand, lowerPriority, startToolGuard } from './tool-guards.ts';
+import { toolArchives } from './tools-manifest.ts';
 
 /** How much of each output is kept: its end, where tools say what went wrong. */
 export const TOOL_OUTPUT_MAX = 64 * 1024;
@@ -37,6 +38,8 @@ export interface ToolBytes extends ToolResult {
 
 export class ToolMissingError extends Error {
   readonly command: string;
+  /** Whether this build fetches its tools, so that it helps to wait. */
+  readonly isComing = toolArchives().length > 0;
 
   constructor(command: string) {
     super(`${command} was not found`);

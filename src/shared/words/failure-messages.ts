@@ -42,6 +42,14 @@ export const failureMessages = defineMessages({
     de: 'Strovia lädt noch seine Werkzeuge herunter. Versuch es in einer Minute noch einmal.',
     fr: 'Strovia télécharge encore ses outils. Réessayez dans une minute.',
   },
+  notInstalled: {
+    en: "A program that this needs isn't installed: Strovia's README says which.",
+    es: 'Falta un programa necesario para esto: el README de Strovia dice cuál.',
+    'pt-BR': 'Falta um programa necessário para isto: o README do Strovia diz qual.',
+    tr: "Bunun için gereken bir program kurulu değil: hangisi olduğu Strovia'in README dosyasında yazıyor.",
+    de: 'Ein Programm, das dafür nötig ist, fehlt auf diesem Computer: Die README von Strovia nennt es.',
+    fr: "Un programme nécessaire n'est pas installé : le README de Strovia indique lequel.",
+  },
   blocked: {
     en: "Your antivirus or security settings blocked Strovia's tools. Allow Strovia, then try again.",
     es: 'Tu antivirus o la configuración de seguridad bloquearon las herramientas de Strovia. Permite Strovia e inténtalo de nuevo.',

@@ -12,6 +12,7 @@ describe('failureReason', () => {
     ['a refused file', { code: 'EACCES', syscall: 'open' }, 'no-permission'],
     ['a tool that may not start', { code: 'EACCES', syscall: 'spawn /tools/ffmpeg' }, 'blocked'],
     ['a tool that is not there', { code: 'ENOENT', syscall: 'spawn /tools/ffmpeg' }, 'unknown'],
+    ['a tool that nobody fetches', { name: 'ToolMissingError', isComing: false }, 'not-installed'],
     ['a tool that is still to come', Object.assign(new Error('x'), { name: 'ToolMissingError' }), 'tools'],
     ['a time limit', new DOMException('given up', 'TimeoutError'), 'connection'],
     ['a failed request', new TypeError('fetch failed', { cause: { code: 'ECONNREFUSED' } }), 'connection'],

@@ -8,10 +8,14 @@ export const FAILURE_REASONS = [
   'not-allowed',
   'connection',
   'tools',
+  'not-installed',
   'blocked',
   'unknown',
 ] as const;
-/** What is to be done about a failure. "not-allowed" is macOS keeping the application out of a folder. */
+/**
+ * What is to be done about a failure. "not-allowed" is macOS keeping the application out of a folder; "tools" are still on
+ * their way, and what is "not-installed" has to come from the system.
+ */
 export type FailureReason = (typeof FAILURE_REASONS)[number];
 
 const DISK_FULL = ['ENOSPC', 'EDQUOT'];
@@ -108,8 +112,8 @@ export function failureReason(thrown: unknown, onMac = onAMac()): FailureReason 
 }
 
 function reasonFromRecord(record: object, onMac: boolean): FailureReason {
-  const { name, code, syscall, message } = record as Partial<Record<string, unknown>>;
-  if (name === 'ToolMissingError') return 'tools';
+  const { name, code, syscall, message, isComing } = record as Partial<Record<string, unknown>>;
+  if (name === 'ToolMissingError') return isComing === false ? 'not-installed' : 'tools';
   if (typeof code === 'string') {
     const call = typeof syscall === 'string' ? syscall : '';
     if (call.startsWith('spawn') && BLOCKED_SPAWN.includes(code)) return 'blocked';
@@ -137,6 +141,7 @@ const SENTENCES: Record<FailureReason, Message | undefined> = {
   'not-allowed': failureMessages.notAllowed,
   connection: failureMessages.connection,
   tools: failureMessages.tools,
+  'not-installed': failureMessages.notInstalled,
   blocked: failureMessages.blocked,
   unknown: undefined,
 };
