@@ -1,7 +1,7 @@
 import { existsSync } from 'node:fs';
 import { copyFile, rename, rm } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
-import { join } from 'node:path';
+import { dirname, join, resolve } from 'node:path';
 import { groupOutputFolder } from '../../shared/accounts/group-files.ts';
 import { outputFileName } from '../../shared/queue/output-name.ts';
 import type { QueueJob, RenderDestination } from '../../shared/queue/queue-document.ts';
@@ -14,25 +14,39 @@ export const textImagesFolder = inUserData('text-images');
 /** Where the pictures of a job's texts, shapes and captions are. */
 export const textImagesDir = (jobId: string) => join(textImagesFolder, jobId);
 
-/** The folders of the groups as they are now. Groups that are gone are left out; without any, the default one counts. */
+/**
+ * The folders of the groups as they are now. Groups that are gone are left out; without any, the default one counts.
+ * A file written earlier counts while it stands in its folder.
+ */
 export function renderDestinations(
-  targets: readonly Pick<RenderDestination, 'groupId' | 'name'>[],
+  targets: readonly Pick<RenderDestination, 'groupId' | 'name' | 'file'>[],
 ): RenderDestination[] {
   const { outputFolder } = currentSettings();
   const accounts = accountsNow();
-  const found = targets.flatMap(({ groupId, name }): RenderDestination[] => {
-    if (groupId === null) return [{ groupId, folder: outputFolder, name }];
-    if (!accounts.groups.some(({ id }) => id === groupId)) return [];
-    return [{ groupId, folder: groupOutputFolder(accounts, groupId, outputFolder), name }];
+  const found = targets.flatMap(({ groupId, name, file }): RenderDestination[] => {
+    if (groupId !== null && !accounts.groups.some(({ id }) => id === groupId)) return [];
+    const folder = groupId === null ? outputFolder : groupOutputFolder(accounts, groupId, outputFolder);
+    const isThere = file !== undefined && dirname(file) === resolve(folder) && existsSync(file);
+    return [{ groupId, folder, name, ...(isThere && { file }) }];
   });
   return found.length > 0 ? found : [{ groupId: null, folder: outputFolder, name: null }];
 }
 
 type JobFiles = Pick<QueueJob, 'id' | 'destinations'>;
 
-/** The hidden file that a destination has until the video is whole. The first is encoded, the others are its copies. */
-export function renderTempPath({ id, destinations }: JobFiles, index = 0): string {
+/** The hidden file that a destination has until the video is whole. */
+function renderTempPath({ id, destinations }: JobFiles, index: number): string {
   return join(destinations[index]?.folder ?? tmpdir(), `.strovia-render-${id}${index > 0 ? `-${index}` : ''}.mp4`);
+}
+
+/** The places of the destinations that have no file yet. */
+const openPlaces = ({ destinations }: JobFiles) =>
+  destinations.flatMap(({ file }, index) => (file === undefined ? [index] : []));
+
+/** Where the video is made: for the first destination without a file. The others get copies. None when all have theirs. */
+export function encodePath(job: JobFiles): string | undefined {
+  const [first] = openPlaces(job);
+  return first === undefined ? undefined : renderTempPath(job, first);
 }
 
 /** What an unfinished render has left in any of its folders. */
@@ -41,28 +55,49 @@ export async function removeRenderTemps(job: JobFiles): Promise<void> {
   await Promise.all(files.map((file) => rm(file, { force: true }).catch(() => {})));
 }
 
+export interface Placed {
+  /** Those whose folder took the video have their file. */
+  destinations: RenderDestination[];
+  /** Why the first of the others has none. */
+  problem: unknown;
+}
+
 /**
  * Gives the finished video its name in each destination. No folder shows a file that is not whole, nor any file before
- * all are copied: a run that is killed on the way renders again, and would leave the same video twice.
+ * all are copied: a run that is killed on the way renders again, and would leave the same video twice. A folder that
+ * takes no file does not keep the video out of the others.
  */
-export async function placeOutputs(job: QueueJob): Promise<string[]> {
-  const { destinations, title } = job;
-  const outputs: string[] = [];
-  let ready = 1;
-  try {
-    for (const { folder } of destinations.slice(1)) {
-      await ensureFolder(folder);
-      await copyFile(renderTempPath(job), renderTempPath(job, ready));
-      ready += 1;
+export async function placeOutputs(job: QueueJob): Promise<Placed> {
+  const destinations = [...job.destinations];
+  let problem: unknown;
+  const forEachOf = async (places: readonly number[], act: (place: number) => Promise<void>) => {
+    const taken: number[] = [];
+    for (const place of places) {
+      await act(place).then(
+        () => taken.push(place),
+        (error) => {
+          problem ??= error;
+        },
+      );
     }
-  } finally {
-    // A folder that takes no copy does not keep the video out of the others.
-    for (const [index, { folder, name }] of destinations.slice(0, ready).entries()) {
-      const fileName = outputFileName(name ?? title, (taken) => existsSync(join(folder, taken)));
-      const output = join(folder, fileName);
-      await rename(renderTempPath(job, index), output);
-      outputs.push(output);
-    }
-  }
-  return outputs;
+    return taken;
+  };
+
+  const [first = 0, ...others] = openPlaces(job);
+  const copied = await forEachOf(others, async (place) => {
+    await ensureFolder(destinations[place]?.folder ?? '');
+    await copyFile(renderTempPath(job, first), renderTempPath(job, place));
+  });
+  await forEachOf([first, ...copied], async (place) => {
+    const destination = destinations[place];
+    if (!destination) return;
+    const { folder, name } = destination;
+    const file = join(
+      folder,
+      outputFileName(name ?? job.title, (taken) => existsSync(join(folder, taken))),
+    );
+    await rename(renderTempPath(job, place), file);
+    destinations[place] = { ...destination, file };
+  });
+  return { destinations, problem };
 }

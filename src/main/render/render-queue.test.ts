@@ -228,3 +228,42 @@ test('a render whose folder is removed ends at once instead of writing to nowher
   await queue.retry(id);
   await vi.waitFor(() => expect(readdirSync(join(folder, 'videos'))).toHaveLength(1), { timeout: 10_000 });
 });
+
+test('a source that is gone or was cut short fails the render by its name, until it is back', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  await start({ autoLoudness: false });
+  const path = join(folder, 'source.mkv');
+  const whole = readFileSync(await makeColourVideo(path, ['red'], { seconds: 6, tone: 500 }));
+  const source = sampleMedia({ path, name: 'source.mkv', width: 320, height: 180, fps: 30, duration: 6 });
+  const edit = sampleProject({ media: [source], video: [sampleClip({ in: 5, duration: 1 })] });
+
+  writeFileSync(path, whole.subarray(0, whole.length / 2));
+  const { id } = await queue.add(edit, [], [], []);
+  const about = (kind: string) => ({ status: 'failed', failure: 'unknown', problem: { kind, names: ['source.mkv'] } });
+  expect(await finished(id)).toMatchObject(about('damaged'));
+  rmSync(path);
+  await queue.retry(id);
+  expect(await finished(id)).toMatchObject(about('missing'));
+  writeFileSync(path, whole);
+  await queue.retry(id);
+  expect(await finished(id)).toMatchObject({ status: 'done', problem: null });
+});
+
+test('another try writes only the files that are not there yet', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  const socials = [{ id: 's', platform: 'tiktok', handle: 'ana', groupId: 'group' }];
+  writeFileSync(join(folder, 'accounts.json'), JSON.stringify({ groups: [{ id: 'group' }], socials }));
+  await start({ autoLoudness: false });
+  const videos = join(folder, 'videos');
+  mkdirSync(videos);
+  writeFileSync(join(videos, 'ana'), 'in the way of the folder');
+  const { id } = await queue.add(project([sampleClip({ duration: 0.2 })]), [null, 'group', null], [], []);
+  expect(await finished(id)).toMatchObject({ status: 'failed', outputs: [] });
+  expect(readdirSync(videos).sort()).toEqual(['Sample (2).mp4', 'Sample.mp4', 'ana']);
+
+  rmSync(join(videos, 'ana'));
+  await queue.retry(id);
+  const outputs = ['Sample.mp4', 'ana/Sample.mp4', 'Sample (2).mp4'].map((name) => join(videos, name));
+  expect(await finished(id)).toMatchObject({ status: 'done', outputs });
+  expect(readdirSync(videos).sort()).toEqual(['Sample (2).mp4', 'Sample.mp4', 'ana']);
+});

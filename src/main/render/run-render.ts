@@ -1,6 +1,6 @@
 import { stat } from 'node:fs/promises';
 import { dirname } from 'node:path';
-import type { JobStage, QueueJob } from '../../shared/queue/queue-document.ts';
+import type { JobStage, QueueJob, RenderDestination } from '../../shared/queue/queue-document.ts';
 import type { LoudnessLevel } from '../../shared/render/sound-filters.ts';
 import type { Encoder } from '../../shared/settings/choices.ts';
 import { failureReason, isFolderProblem } from '../../shared/words/failure.ts';
@@ -9,13 +9,14 @@ import { translate } from '../core/translate.ts';
 import { errorFields, type TrackUsage, type UsageProps } from '../reports/usage-props.ts';
 import { ffmpegFailure, ffmpegLines } from '../tools/ffmpeg-failure.ts';
 import { ensureFolder } from '../tools/own-temp.ts';
+import { BrokenSources, checkSources } from './check-sources.ts';
 import { tryCopyRender } from './copy-render.ts';
 import { type EncodeResult, encodeRender } from './encode-render.ts';
 import { encoderChoiceNow, noteEncoderSpeed } from './encoders.ts';
 import { measureLoudness } from './loudness.ts';
 import { watchOutput } from './output-watch.ts';
 import type { ConditionsWatch } from './render-conditions.ts';
-import { placeOutputs, removeRenderTemps, renderTempPath } from './render-files.ts';
+import { encodePath, placeOutputs, removeRenderTemps } from './render-files.ts';
 import { renderMessages } from './render-messages.ts';
 
 /** A render under way. */
@@ -54,8 +55,10 @@ export async function runRender(render: Render): Promise<Partial<QueueJob> | und
   const { job, signal, trackUsage } = render;
   let stage: JobStage = 'prepare';
   try {
-    const temporary = renderTempPath(job);
+    const temporary = encodePath(job);
+    if (temporary === undefined) return await finishedJob(job.destinations, null, false);
     await ensureFolder(dirname(temporary));
+    await checkSources(job.project);
     const loudness = await findLoudness(render);
     stage = 'encode';
     const copied = await tryCopyRender(job.project, temporary, loudness, signal);
@@ -66,13 +69,16 @@ export async function runRender(render: Render): Promise<Partial<QueueJob> | und
     }
     stage = 'write';
     render.showProgress({ stage, progress: 1, remaining: 0 });
-    const outputs = await placeOutputs(job);
-    const { size } = await stat(outputs[0] ?? '');
+    const { destinations, problem } = await placeOutputs(job);
+    // What is written stays written: another try is for the others alone.
+    render.patch({ destinations });
+    if (problem) throw problem;
+    const end = await finishedJob(destinations, encoded?.encoder ?? null, copied);
     trackUsage('render_finished', {
       clipSeconds: job.duration,
       renderSeconds: secondsSince(render.startedAt),
       ...(encoded ? { encodeSeconds: encoded.seconds } : {}),
-      sizeBytes: size,
+      sizeBytes: end.size,
       encoder: encoded?.encoder ?? 'copy',
       destinations: job.destinations.length,
       captions: job.project.captions.length > 0,
@@ -80,8 +86,7 @@ export async function runRender(render: Render): Promise<Partial<QueueJob> | und
       ...render.report,
       ...render.conditions.props(),
     });
-    const encoder = encoded?.encoder ?? null;
-    return { status: 'done', stage: null, progress: 1, remaining: null, encoder, copied, outputs, size };
+    return end;
   } catch (error) {
     await removeRenderTemps(job);
     if (signal.aborted) return undefined;
@@ -97,8 +102,16 @@ export async function runRender(render: Render): Promise<Partial<QueueJob> | und
       ...render.report,
       ...render.conditions.props(),
     });
-    return { status: 'failed', stage: null, remaining: null, failure };
+    const problem = error instanceof BrokenSources ? error.problem : null;
+    return { status: 'failed', stage: null, remaining: null, failure, problem };
   }
+}
+
+/** The record of a job whose every destination has its file. */
+async function finishedJob(destinations: readonly RenderDestination[], encoder: Encoder | null, copied: boolean) {
+  const outputs = destinations.flatMap(({ file }) => file ?? []);
+  const { size } = await stat(outputs[0] ?? '');
+  return { status: 'done', stage: null, progress: 1, remaining: null, encoder, copied, outputs, size } as const;
 }
 
 const secondsSince = (start: number) => (Date.now() - start) / 1000;

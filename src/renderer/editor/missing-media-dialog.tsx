@@ -29,8 +29,8 @@ export function MissingMediaDialog() {
   const count = listed.length;
   return (
     <Modal
-      title={t(missingMediaMessages.missingTitle, { count })}
-      subtitle={t(reason === 'render' ? missingMediaMessages.missingWhyRender : missingMediaMessages.missingWhy, {
+      title={t(commonMessages.filesMissing, { count })}
+      subtitle={t(reason === 'render' ? commonMessages.findToRender : missingMediaMessages.missingWhy, {
         count,
       })}
       onClose={close}

@@ -26,6 +26,23 @@ export const commonMessages = defineMessages({
     de: 'Dieses Video konnte nicht geöffnet werden. Die Datei ist möglicherweise beschädigt.',
     fr: "Impossible d'ouvrir cette vidéo. Le fichier est peut-être endommagé.",
   },
+  filesMissing: {
+    en: '{count, plural, one {This clip is missing a file} other {This clip is missing # files}}',
+    es: '{count, plural, one {A este clip le falta un archivo} other {A este clip le faltan # archivos}}',
+    'pt-BR': '{count, plural, one {Falta um arquivo neste clipe} other {Faltam # arquivos neste clipe}}',
+    tr: '{count, plural, one {Bu klibin bir dosyası eksik} other {Bu klibin # dosyası eksik}}',
+    de: '{count, plural, one {Diesem Clip fehlt eine Datei} other {Diesem Clip fehlen # Dateien}}',
+    fr: '{count, plural, one {Il manque un fichier à ce clip} other {Il manque # fichiers à ce clip}}',
+  },
+  findToRender: {
+    en: '{count, plural, one {It was moved or deleted. Find it to render this clip.} other {They were moved or deleted. Find them to render this clip.}}',
+    es: '{count, plural, one {Se movió o se eliminó. Búscalo para renderizar este clip.} other {Se movieron o se eliminaron. Búscalos para renderizar este clip.}}',
+    'pt-BR':
+      '{count, plural, one {Ele foi movido ou excluído. Encontre-o para renderizar este clipe.} other {Eles foram movidos ou excluídos. Encontre-os para renderizar este clipe.}}',
+    tr: "{count, plural, one {Taşınmış ya da silinmiş. Bu klibin render'ını almak için onu bul.} other {Taşınmış ya da silinmişler. Bu klibin render'ını almak için onları bul.}}",
+    de: '{count, plural, one {Sie wurde verschoben oder gelöscht. Such sie, um diesen Clip zu rendern.} other {Sie wurden verschoben oder gelöscht. Such sie, um diesen Clip zu rendern.}}',
+    fr: '{count, plural, one {Il a été déplacé ou supprimé. Retrouvez-le pour lancer le rendu de ce clip.} other {Ils ont été déplacés ou supprimés. Retrouvez-les pour lancer le rendu de ce clip.}}',
+  },
   edit: {
     en: 'Edit',
     es: 'Editar',

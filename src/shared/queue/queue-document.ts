@@ -19,8 +19,14 @@ export const DestinationSchema = z.object({
   folder: z.string().min(1),
   /** The file's name without its ending; null stands for the job's title. */
   name: z.string().nullable().default(null),
+  /** The file that an attempt wrote for it before the job failed elsewhere. */
+  file: z.string().exactOptional(),
 });
 export type RenderDestination = z.infer<typeof DestinationSchema>;
+
+/** Files of the edit that were gone or cut short when it was to be rendered. */
+const SourceProblemSchema = z.object({ kind: z.enum(['missing', 'damaged']), names: z.array(z.string()).min(1) });
+export type SourceProblem = z.infer<typeof SourceProblemSchema>;
 
 const DrawnFileSchema = z.object({
   path: z.string(),
@@ -66,6 +72,8 @@ export const QueueJobSchema = z.object({
   /** Bytes of the first file. */
   size: z.number().nullable(),
   failure: z.enum(FAILURE_REASONS).nullable().catch(null),
+  /** What an "unknown" failure was about, where it was about the edit's files. */
+  problem: SourceProblemSchema.nullable().catch(null),
 });
 export type QueueJob = z.infer<typeof QueueJobSchema>;
 
@@ -108,6 +116,7 @@ export function newQueueJob(
     outputs: [],
     size: null,
     failure: null,
+    problem: null,
   };
 }
 

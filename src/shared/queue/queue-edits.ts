@@ -47,6 +47,6 @@ export function finishJob(queue: QueueDocument, id: string, fields: Partial<Queu
 export function retryJob(queue: QueueDocument, id: string): QueueDocument {
   const job = queue.jobs.find((each) => each.id === id);
   if (job?.status !== 'failed') return queue;
-  const cleared = { encoder: null, copied: false, finishedAt: null, outputs: [], size: null, failure: null };
-  return behindUnfinished(queue, { ...backToWaiting(job), ...cleared });
+  const cleared = { encoder: null, copied: false, finishedAt: null, outputs: [], size: null };
+  return behindUnfinished(queue, { ...backToWaiting(job), ...cleared, failure: null, problem: null });
 }

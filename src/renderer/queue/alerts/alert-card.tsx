@@ -3,7 +3,6 @@ import { type ReactNode, useRef, useState } from 'react';
 import { groupName } from '../../../shared/accounts/groups.ts';
 import type { QueueDocument } from '../../../shared/queue/queue-document.ts';
 import { OUTPUT_SIZE } from '../../../shared/render/output.ts';
-import { failureSentence } from '../../../shared/words/failure.ts';
 import { formatBytes, formatSeconds } from '../../frame/display-formats.ts';
 import { useAccounts } from '../../stores/accounts-mirror.ts';
 import { Icon } from '../../widgets/icon.tsx';
@@ -12,6 +11,7 @@ import { GetHelp } from '../../words/get-help.tsx';
 import { type PageTranslator, useT } from '../../words/use-t.ts';
 import { ProgressBar } from '../progress-bar.tsx';
 import { queueMessages } from '../queue-messages.ts';
+import { whyFailed } from '../why-failed.ts';
 import type { RenderAlert } from './alert-store.ts';
 import { renderAlertMessages } from './render-alert-messages.ts';
 import { NEVER_QUEUED, type RenderStatus, renderStatus } from './render-status.ts';
@@ -37,9 +37,8 @@ export function AlertCard({ alert, queue, now }: AlertCardProps) {
 
   const isPending = state === 'pending';
   const close = t(isPending ? renderAlertMessages.toQueue : commonMessages.close);
-  const failure = state === 'failed' ? failureSentence(status.failure) : undefined;
-  const sentence = alert.problem ?? (failure && t(failure));
-  const line = sentence ?? lineOf(alert, status, state, placeOf);
+  const sentence = alert.problem ?? (state === 'failed' && whyFailed(status, t));
+  const line = sentence || lineOf(alert, status, state, placeOf);
   const left =
     isPending &&
     status.left !== null &&

@@ -1,5 +1,5 @@
 import { outputFileName } from '../../../shared/queue/output-name.ts';
-import type { QueueDocument, QueueJob } from '../../../shared/queue/queue-document.ts';
+import type { QueueDocument, QueueJob, SourceProblem } from '../../../shared/queue/queue-document.ts';
 import { waitingEtas } from '../../../shared/queue/time-left.ts';
 import type { FailureReason } from '../../../shared/words/failure.ts';
 
@@ -22,6 +22,7 @@ export interface RenderStatus {
   size: number;
   files: RenderFile[];
   failure: FailureReason | null;
+  problem: SourceProblem | null;
   /** The jobs to try again. */
   failed: string[];
 }
@@ -35,6 +36,7 @@ export const NEVER_QUEUED: RenderStatus = {
   size: 0,
   files: [],
   failure: null,
+  problem: null,
   failed: [],
 };
 
@@ -53,6 +55,7 @@ export function renderStatus(ids: readonly string[] | null, queue: QueueDocument
     size: Math.max(0, ...jobs.map(({ size }) => size ?? 0)),
     files: jobs.flatMap(filesOf),
     failure: failed.find(({ failure }) => failure)?.failure ?? null,
+    problem: failed.find(({ problem }) => problem)?.problem ?? null,
     failed: failed.map(({ id }) => id),
   };
 }

@@ -1,11 +1,11 @@
 import type { QueueJob } from '../../../shared/queue/queue-document.ts';
 import type { ToolsStatus } from '../../../shared/system/tools-status.ts';
-import { failureSentence } from '../../../shared/words/failure.ts';
 import type { Message } from '../../../shared/words/message.ts';
 import type { Translator } from '../../../shared/words/translator.ts';
 import { formatAgo, formatSeconds } from '../../frame/display-formats.ts';
 import { preparingReason } from '../jobs/preparing-reason.ts';
 import { queueMessages } from '../queue-messages.ts';
+import { whyFailed } from '../why-failed.ts';
 
 interface JobState {
   title: string;
@@ -51,15 +51,13 @@ export function jobState(job: QueueJob, now: number, tools: ToolsStatus | null, 
         percent: 100,
       };
     }
-    case 'failed': {
-      const sentence = failureSentence(job.failure);
+    case 'failed':
       return {
         title: t(queueMessages.renderFailed),
-        detail: sentence ? t(sentence) : '',
+        detail: whyFailed(job, t),
         line: t(queueMessages.failed),
         percent: 0,
       };
-    }
   }
 }
 

@@ -1,12 +1,12 @@
 import './finished-jobs.css';
 import type { QueueJob } from '../../../shared/queue/queue-document.ts';
-import { explainFailure } from '../../../shared/words/failure.ts';
 import { formatAgo, formatBytes } from '../../frame/display-formats.ts';
 import { Icon } from '../../widgets/icon.tsx';
 import { commonMessages } from '../../words/common-messages.ts';
 import { useT } from '../../words/use-t.ts';
 import { queueMessages } from '../queue-messages.ts';
 import { useClock } from '../use-clock.ts';
+import { whyFailed } from '../why-failed.ts';
 import { useJobAccounts } from './destinations.ts';
 import { DestinationTag, JobName, RowButton } from './job-parts.tsx';
 
@@ -38,7 +38,8 @@ function FinishedJob({ job, now, onOpen }: FinishedJobProps) {
   const { streamer, labels } = useJobAccounts(job);
   const hasFailed = job.status === 'failed';
   const output = hasFailed ? undefined : job.outputs[0];
-  const outcome = hasFailed ? explainFailure(t, t(queueMessages.renderFailed), job.failure) : output;
+  const problem = [t(queueMessages.renderFailed), whyFailed(job, t)].filter(Boolean).join('. ');
+  const outcome = hasFailed ? problem : output;
   return (
     <li className="sv-job" data-failed={hasFailed || undefined}>
       <Icon name={hasFailed ? 'q-x' : 'q-check'} />
