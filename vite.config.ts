@@ -42,7 +42,7 @@ export default defineConfig(({ mode }) => ({
         outDir: `${outFor(mode)}/main`,
         target: 'node20',
         rolldownOptions: {
-          input: { main: `${here}/src/main/main.ts` },
+          input: { main: `${here}/src/main/main.ts`, facecams: `${here}/src/main/facecams/process/process.ts` },
           // All in one folder, so that a module finds the page and its own neighbours wherever it ends up.
           output: { chunkFileNames: '[name].js' },
         },

@@ -1,0 +1,54 @@
+import type { MomentFrame } from '../following/hints.ts';
+import { decodeWindow } from '../frames/decode.ts';
+import type { Frame } from '../frames/frame.ts';
+import { combineWindows } from './combine-windows.ts';
+import type { AnalysisConfig } from './config.ts';
+import type { AnalysisContext } from './context.ts';
+import { type Guess, guessCams } from './guess-cams.ts';
+import { momentFrame, withPortraitCams } from './moment-frames.ts';
+import { viewWindow, type WindowView } from './view-window.ts';
+
+/** Looks closely at some moments of a video, and between them to see what lasts. */
+export async function scanMoments(
+  context: AnalysisContext,
+  video: string,
+  moments: readonly number[],
+  config: AnalysisConfig,
+): Promise<{ frames: readonly MomentFrame[]; guesses: readonly Guess[] }> {
+  const points = withPointsBetween(moments, config.extra_moments);
+  const views = await viewWindows(context, video, points, config);
+  const mainPlaces = moments.map((moment) => points.indexOf(moment));
+  const found = combineWindows(views, config);
+  const certain = mainPlaces.map((place) => momentFrame(views[place], place, found, config));
+  const frames = withPortraitCams(certain, mainPlaces, views, found, config);
+  const isEmpty = frames.every(({ cams }) => cams.length === 0);
+  return { frames, guesses: isEmpty ? guessCams(views, config) : [] };
+}
+
+function withPointsBetween(moments: readonly number[], count: number): number[] {
+  const between = moments.slice(1).flatMap((to, place) => {
+    const from = moments[place];
+    return Array.from({ length: count }, (_, step) => from + ((to - from) * (step + 1)) / (count + 1));
+  });
+  return [...new Set([...moments, ...between])].sort((a, b) => a - b);
+}
+
+/** While one window is measured, the next one is decoded. */
+async function viewWindows(
+  context: AnalysisContext,
+  video: string,
+  points: readonly number[],
+  config: AnalysisConfig,
+): Promise<WindowView[]> {
+  const decode = (point: number) => decodeWindow(context.ffmpeg, video, point, config.win_seconds, config.win_fps);
+  const views: WindowView[] = [];
+  let next: Promise<Frame[]> | undefined = decode(points[0]);
+  for (const place of points.keys()) {
+    const frames = await (next as Promise<Frame[]>);
+    next = place + 1 < points.length ? decode(points[place + 1]) : undefined;
+    // Its failure is noticed when its turn comes.
+    next?.catch(() => {});
+    views.push(await viewWindow(context, frames, config));
+  }
+  return views;
+}

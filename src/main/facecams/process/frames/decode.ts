@@ -1,0 +1,63 @@
+import { roundHalfEvenTo } from '../numbers/rounding.ts';
+import { FRAME_BYTES, FRAME_HEIGHT, FRAME_WIDTH, type Frame } from './frame.ts';
+import { runFfmpeg } from './run-ffmpeg.ts';
+
+const SIZE = `scale=${FRAME_WIDTH}:${FRAME_HEIGHT}`;
+const RAW_FRAMES = ['-f', 'rawvideo', '-pix_fmt', 'rgb24', '-'];
+
+const timeArg = (seconds: number) => roundHalfEvenTo(seconds, 3).toFixed(3);
+
+/** The frames from `half` seconds before a time to `half` seconds after it. */
+export const windowDecodeArgs = (video: string, time: number, half: number, fps: number): string[] => [
+  ...['-nostdin', '-v', 'error', '-ss', timeArg(Math.max(0, time - half)), '-i', video, '-t', timeArg(2 * half)],
+  ...['-vf', `fps=${fps},${SIZE}`, ...RAW_FRAMES],
+];
+
+export const trackDecodeArgs = (video: string, fps: number): string[] => [
+  ...['-nostdin', '-v', 'error', '-i', video, '-vf', `fps=${fps},${SIZE}:flags=area`, '-an', ...RAW_FRAMES],
+];
+
+const grabArgs = (video: string, time: number): string[] => [
+  ...['-nostdin', '-v', 'error', '-ss', timeArg(Math.max(0, time)), '-i', video, '-frames:v', '1'],
+  ...['-vf', SIZE, '-an', ...RAW_FRAMES],
+];
+
+/** Hands on each whole frame as it arrives, so that a long video is never held in memory. */
+export async function streamFrames(
+  ffmpeg: string,
+  args: readonly string[],
+  onFrame: (frame: Frame, index: number) => void,
+): Promise<void> {
+  let frame = new Uint8Array(FRAME_BYTES);
+  let filled = 0;
+  let index = 0;
+  await runFfmpeg(ffmpeg, args, (output) => {
+    for (let read = 0; read < output.length; ) {
+      const part = output.subarray(read, read + FRAME_BYTES - filled);
+      frame.set(part, filled);
+      read += part.length;
+      filled += part.length;
+      if (filled < FRAME_BYTES) continue;
+      onFrame(frame, index++);
+      frame = new Uint8Array(FRAME_BYTES);
+      filled = 0;
+    }
+  });
+}
+
+export async function decodeFrames(ffmpeg: string, args: readonly string[]): Promise<Frame[]> {
+  const frames: Frame[] = [];
+  await streamFrames(ffmpeg, args, (frame) => frames.push(frame));
+  return frames;
+}
+
+export async function decodeWindow(ffmpeg: string, video: string, time: number, half = 1.5, fps = 8): Promise<Frame[]> {
+  const frames = await decodeFrames(ffmpeg, windowDecodeArgs(video, time, half, fps));
+  if (frames.length === 0) throw new Error(`no frames decoded from ${video} at t=${time}`);
+  return frames;
+}
+
+export async function grabFrame(ffmpeg: string, video: string, time: number): Promise<Frame | undefined> {
+  const [frame] = await decodeFrames(ffmpeg, grabArgs(video, time));
+  return frame;
+}
