@@ -39,6 +39,8 @@ export interface BuildSettings {
   /** A fixed state of the models: a newer file would not be the expected one. */
   readonly speechModels: string;
   readonly speechDetectorModels: string;
+  /** A face recogniser to use in place of the one that comes with the application. */
+  readonly faceModel: { readonly address: string; readonly bytes: number; readonly sha256: string } | null;
 
   /** The application's id for Discord's presence: 19 digits. */
   readonly discordApplication: string | null;
@@ -69,6 +71,7 @@ export const buildSettings: BuildSettings = {
   avatarService: 'https://unavatar.io',
   speechModels: 'https://huggingface.co/ggerganov/whisper.cpp/resolve/5359861c739e955e79d9a303bcbc70fb988958b1',
   speechDetectorModels: 'https://huggingface.co/ggml-org/whisper-vad/resolve/main',
+  faceModel: null,
   discordApplication: null,
   twitchClient: null,
   twitchWebClient: 'kimne78kx3ncx6brgo4mv6wki5h1ko',

@@ -4,6 +4,7 @@ import { captionHandlers } from '../captions/caption-handlers.ts';
 import { captionStyleHandlers } from '../captions/caption-styles.ts';
 import { clipHandlers } from '../clips/clip-handlers.ts';
 import type { Handlers } from '../core/handlers.ts';
+import { facecamHandlers } from '../facecams/facecam-handlers.ts';
 import { feedbackHandlers } from '../feedback/feedback-handlers.ts';
 import { fontHandlers } from '../fonts/font-handlers.ts';
 import { liveHandlers } from '../live/live.ts';
@@ -40,5 +41,6 @@ export const allHandlers = (shell: Shell): Partial<Handlers> => ({
   ...postHandlers,
   ...fontHandlers,
   ...clipHandlers,
+  ...facecamHandlers,
   ...projectHandlers,
 });

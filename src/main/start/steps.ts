@@ -13,6 +13,7 @@ import { startOwnService } from '../core/service-address.ts';
 import { loadSettings } from '../core/settings.ts';
 import { cleanTemporaryFiles } from '../core/temporary-files.ts';
 import { defaultOutputFolder, inUserData, userDataFolder } from '../core/user-data.ts';
+import { stopFacecam } from '../facecams/analysis-process.ts';
 import { registerHlsProtocol } from '../hls/hls-scheme.ts';
 import { clearBuffer, removeBuffer } from '../live/buffer/clear-buffer.ts';
 import { finishCaptures } from '../live/capture/running-captures.ts';
@@ -126,7 +127,7 @@ export const quitSteps = {
 
 /** At the very end. */
 export const willQuitSteps = {
-  stopFacecam: null,
+  stopFacecam,
   stopTools: stopAllTools,
   removeBuffer,
   clearRunMarker,

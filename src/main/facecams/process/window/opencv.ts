@@ -1,3 +1,4 @@
+import { createRequire } from 'node:module';
 import { FRAME_HEIGHT, FRAME_WIDTH } from '../frames/frame.ts';
 
 /** What we use of the library; its own types leave some of that out. */
@@ -56,12 +57,11 @@ let loaded: Promise<{ cv: OpenCv }> | undefined;
  * over uncaught errors, so that only the analysis process may load it.
  */
 export function loadOpenCv(): Promise<{ cv: OpenCv }> {
-  loaded ??= import('@techstark/opencv-js').then(({ default: library }) => {
-    const cv = library as unknown as OpenCv & { onRuntimeInitialized?: () => void };
-    return new Promise((resolve) => {
-      if (cv.Mat) resolve({ cv });
-      else cv.onRuntimeInitialized = () => resolve({ cv });
-    });
+  loaded ??= new Promise((resolve) => {
+    // As an import, its ten megabytes would first be searched for names.
+    const cv: OpenCv & { onRuntimeInitialized?: () => void } = createRequire(import.meta.url)('@techstark/opencv-js');
+    if (cv.Mat) resolve({ cv });
+    else cv.onRuntimeInitialized = () => resolve({ cv });
   });
   return loaded;
 }

@@ -58,7 +58,9 @@ export function skinMap(cv: OpenCv, frame: Frame): Uint8Array {
   const { blobs, labels } = components(cv, skinMask(cv, frame));
   const kept = new Uint8Array(blobs.length + 1);
   for (const blob of blobs) if (isLikeFace(blob)) kept[blob.label] = 1;
-  return Uint8Array.from(labels, (label) => kept[label]);
+  const map = new Uint8Array(FRAME_PIXELS);
+  for (let i = 0; i < FRAME_PIXELS; i++) map[i] = kept[labels[i]];
+  return map;
 }
 
 export const skinBlobs = (cv: OpenCv, frame: Frame): Blob[] =>

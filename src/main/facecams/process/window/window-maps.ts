@@ -76,18 +76,26 @@ function addUpGradients(cv: OpenCv, frames: readonly Frame[]) {
   return { greys, strong, gx, gy };
 }
 
+/** Pixels that are worked on together, so that all their values stay near the processor. */
+const BLOCK = 4096;
+
+/** The spread of each pixel's grey levels. */
 function activityOf(greys: readonly Uint8Array[]): Float32Array {
   const count = greys.length;
-  const mean = new Float32Array(FRAME_PIXELS);
-  for (const grey of greys) for (let i = 0; i < FRAME_PIXELS; i++) mean[i] += grey[i];
-  for (let i = 0; i < FRAME_PIXELS; i++) mean[i] /= count;
-  const spread = new Float32Array(FRAME_PIXELS);
-  for (const grey of greys) {
-    for (let i = 0; i < FRAME_PIXELS; i++) {
-      const away = f32(grey[i] - mean[i]);
-      spread[i] += f32(away * away);
+  const activity = new Float32Array(FRAME_PIXELS);
+  const mean = new Float32Array(BLOCK);
+  for (let from = 0; from < FRAME_PIXELS; from += BLOCK) {
+    const length = Math.min(BLOCK, FRAME_PIXELS - from);
+    mean.fill(0);
+    for (const grey of greys) for (let i = 0; i < length; i++) mean[i] += grey[from + i];
+    for (let i = 0; i < length; i++) mean[i] /= count;
+    for (const grey of greys) {
+      for (let i = 0; i < length; i++) {
+        const away = f32(grey[from + i] - mean[i]);
+        activity[from + i] += f32(away * away);
+      }
     }
+    for (let i = from; i < from + length; i++) activity[i] = Math.sqrt(f32(activity[i] / count));
   }
-  for (let i = 0; i < FRAME_PIXELS; i++) spread[i] = Math.sqrt(f32(spread[i] / count));
-  return spread;
+  return activity;
 }

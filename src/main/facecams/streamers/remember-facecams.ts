@@ -1,0 +1,52 @@
+import { createHash } from 'node:crypto';
+import type { RememberFacecams } from '../../../shared/facecams/remember.ts';
+import { askFacecamProcess } from '../analysis-process.ts';
+import { downloadFaceModel, loadFaceModel } from './face-model.ts';
+import { mergePositions } from './positions.ts';
+import { changeStreamerMemory } from './streamer-memory.ts';
+
+const FACES_KEPT = 40;
+
+const sourceKey = (path: string) => createHash('sha1').update(path).digest('hex').slice(0, 16);
+
+/** Keeps the cams that the user chose for a streamer, and learns the face in them from each new file. */
+export async function rememberFacecams({ streamerId, mediaPath, times, cams }: RememberFacecams): Promise<void> {
+  const source = sourceKey(mediaPath);
+  let isNew = false;
+  await changeStreamerMemory(streamerId, (memory) => {
+    const { positions = [], faces = [] } = memory ?? {};
+    // Each file counts once, however often its block is changed.
+    isNew = !positions.some(({ _sources }) => _sources.includes(source));
+    const now = Date.now();
+    return {
+      ...memory,
+      chosen: cams,
+      positions: isNew ? mergePositions(positions, cams, source, now / 1000) : positions,
+      faces,
+      updatedAt: now,
+    };
+  });
+  const boxes = cams.filter(({ kind }) => kind === 'boxed').map(({ box }) => box);
+  if (isNew && boxes.length > 0) {
+    learnFaces(streamerId, mediaPath, times, boxes).catch((error) =>
+      console.warn("[facecam] couldn't remember a face:", error),
+    );
+  }
+}
+
+async function learnFaces(
+  streamerId: string,
+  video: string,
+  times: readonly number[],
+  boxes: readonly RememberFacecams['cams'][number]['box'][],
+) {
+  await downloadFaceModel();
+  if (!(await loadFaceModel())) return;
+  const answer = await askFacecamProcess('embed', { video, times, boxes });
+  if (!answer.ok || answer.embeddings.length === 0) return;
+  const seen = answer.embeddings.map((vector) => [...vector]);
+  await changeStreamerMemory(
+    streamerId,
+    (memory) => memory && { ...memory, faces: [...memory.faces, ...seen].slice(-FACES_KEPT) },
+  );
+}

@@ -1,0 +1,18 @@
+import type { AnalysisConfig } from '../process/analysis/config.ts';
+import { loadFaceModel } from './face-model.ts';
+import { knownCamBoxes } from './positions.ts';
+import { type StreamerMemory, streamerMemory } from './streamer-memory.ts';
+
+/** What every analysis is asked with. */
+const BASE_CONFIG: Partial<AnalysisConfig> = { id_add_thr: 1.5 };
+
+/** What is known of a streamer, and how that steers the analysis of their videos. */
+export async function facecamConfigFor(
+  streamerId: string | null,
+): Promise<{ mine: StreamerMemory | undefined; cfg: Partial<AnalysisConfig> }> {
+  const mine = streamerId === null ? undefined : await streamerMemory(streamerId);
+  if (!mine) return { mine, cfg: BASE_CONFIG };
+  const priors = knownCamBoxes(mine.chosen, mine.positions, Date.now() / 1000);
+  const knowsFaces = mine.faces.length > 0 && (await loadFaceModel());
+  return { mine, cfg: { ...BASE_CONFIG, priors, ...(knowsFaces ? { id_refs: mine.faces } : {}) } };
+}
