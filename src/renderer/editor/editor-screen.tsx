@@ -8,6 +8,8 @@ import { useSettings } from '../stores/settings-store.ts';
 import { RemoveFacecamDialog } from '../templates/remove-facecam-dialog.tsx';
 import { FontsDialog } from '../text/fonts/fonts-dialog.tsx';
 import { Toast } from '../widgets/toast.tsx';
+import { followWantedCaptions } from './captions/ask-for-captions.ts';
+import { ReplaceCaptionsDialog } from './captions/replace-captions-dialog.tsx';
 import { listenForKeys } from './commands/keys.ts';
 import { createEditor } from './controller/editor.ts';
 import { EditorContext, useEditor, useEditorState } from './controller/editor-context.ts';
@@ -34,7 +36,7 @@ export function EditorScreen({ settings, userId }: EditorScreenProps) {
   const [{ editorLayout }] = useSettings(settings);
   const [editor] = useState(() => createEditor(userId));
   useEffect(() => {
-    const stops = [listenForKeys(editor), editor.start(takeWish())];
+    const stops = [listenForKeys(editor), followWantedCaptions(editor), editor.start(takeWish())];
     return () => {
       for (const stop of stops) stop();
     };
@@ -52,6 +54,7 @@ export function EditorScreen({ settings, userId }: EditorScreenProps) {
       <MissingMediaDialog />
       <RenderDialog />
       <RemoveFacecam />
+      <ReplaceCaptionsDialog />
       <ChooseFont />
       <EditToast />
     </EditorContext>

@@ -6,6 +6,9 @@ import type { FailureReason } from '../words/failure.ts';
 /** The words came from the video's own captions on YouTube: from its subtitles, or from what YouTube heard itself. */
 export type YoutubeCaptionsModel = 'youtube-subtitles' | 'youtube';
 
+export const isFromVideo = (captionsModel: string | null): captionsModel is YoutubeCaptionsModel =>
+  captionsModel === 'youtube-subtitles' || captionsModel === 'youtube';
+
 /** What is said in a project, on its timeline. */
 export interface HeardCaptions {
   readonly ok: true;

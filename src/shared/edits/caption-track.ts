@@ -63,11 +63,22 @@ export function groupsAlike(one: ProjectSettings, other: ProjectSettings): boole
 export function regroupCaptions(before: Project, next: Project, newId: () => string): Project {
   if (!hasHeardWords(before)) return next;
   if (groupsAlike(before.settings, next.settings)) return patched(next, { captions: before.captions });
-  const { captions, captionWords, captionsModel, settings } = before;
-  const words = captionsEdited(before)
-    ? wordsOfCaptions(captions.toSorted(byStart), captionWords, settings.captionOffset)
-    : captionWords;
-  return setCaptions(next, grouped(words, next.settings), captionsModel, newId);
+  return setCaptions(next, grouped(correctedWords(before), next.settings), before.captionsModel, newId);
+}
+
+/** They go with the project. */
+const corrected = new WeakMap<Project, readonly CaptionWord[]>();
+
+/** The heard words as the user corrected them. A slider asks for those of the same project with every move. */
+function correctedWords(project: Project): readonly CaptionWord[] {
+  const { captions, captionWords, settings } = project;
+  const words =
+    corrected.get(project) ??
+    (captionsEdited(project)
+      ? wordsOfCaptions(captions.toSorted(byStart), captionWords, settings.captionOffset)
+      : captionWords);
+  corrected.set(project, words);
+  return words;
 }
 
 export function setCaptionLength(project: Project, captionLength: CaptionLength, newId: () => string): Project {

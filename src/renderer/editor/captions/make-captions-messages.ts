@@ -73,6 +73,14 @@ export const makeCaptionsMessages = defineMessages({
     de: 'Alle Regeln selbst festlegen',
     fr: 'Définissez vous-même chaque règle',
   },
+  length: {
+    en: 'Length',
+    es: 'Longitud',
+    'pt-BR': 'Tamanho',
+    tr: 'Uzunluk',
+    de: 'Länge',
+    fr: 'Longueur',
+  },
   captionLength: {
     en: 'Caption length',
     es: 'Longitud de los subtítulos',
@@ -305,14 +313,6 @@ export const makeCaptionsMessages = defineMessages({
     de: 'Untertitel zurücksetzen',
     fr: 'Réinitialiser les sous-titres',
   },
-  languageLabel: {
-    en: 'Language',
-    es: 'Idioma',
-    'pt-BR': 'Idioma',
-    tr: 'Dil',
-    de: 'Sprache',
-    fr: 'Langue',
-  },
   generateCaptions: {
     en: 'Generate captions',
     es: 'Generar subtítulos',
@@ -392,5 +392,13 @@ export const makeCaptionsMessages = defineMessages({
     tr: 'Altyazı oluştur ya da oynatma imlecine bir tane ekle.',
     de: 'Erstelle Untertitel oder füge am Abspielkopf einen hinzu.',
     fr: 'Générez des sous-titres ou ajoutez-en un à la tête de lecture.',
+  },
+  secondsValue: {
+    en: '{seconds} s',
+    es: '{seconds} s',
+    'pt-BR': '{seconds} s',
+    tr: '{seconds} sn',
+    de: '{seconds} s',
+    fr: '{seconds} s',
   },
 });

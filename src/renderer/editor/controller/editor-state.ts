@@ -2,6 +2,7 @@ import type { Project } from '../../../shared/project/document.ts';
 import type { Template } from '../../../shared/templates/template.ts';
 import { type AccountLook, accountLooks } from '../../../shared/versions/account-looks.ts';
 import { CAPTIONS, type CaptionFacts } from './caption-focus.ts';
+import { CAPTION_TASK, type CaptionTaskFacts } from './caption-task.ts';
 import { COPIES, type CopyFacts } from './copies/preview-copies.ts';
 import { EDITING, type EditingFacts } from './editing/editing.ts';
 import type { EditHistory } from './editing/history.ts';
@@ -33,6 +34,7 @@ export interface EditorFacts
     MissingFacts,
     CopyFacts,
     CaptionFacts,
+    CaptionTaskFacts,
     PanelFacts,
     NoteFacts,
     OpeningFacts {}
@@ -50,6 +52,7 @@ export const FIRST_FACTS: EditorFacts = {
   ...MISSING,
   ...COPIES,
   ...CAPTIONS,
+  ...CAPTION_TASK,
   ...PANELS,
   ...NOTES,
   ...OPENING,

@@ -31,6 +31,8 @@ export interface Editor
     MissingMedia,
     PreviewCopies,
     Pick<PointerWatch, 'whenReleased'> {
+  /** Whether a pointer is pressed anywhere in the window. */
+  pointerHeld(): boolean;
   /** Opens the project and works for as long as the screen shows. Answers how to end it. */
   start(wish?: EditorWish): () => void;
 }
@@ -62,6 +64,7 @@ export function createEditor(userId: string): Editor {
     ...files,
     ...copies,
     whenReleased: pointer.whenReleased,
+    pointerHeld: pointer.held,
     start: (wish) => {
       const stops = [
         pointer.listen(),

@@ -1,4 +1,4 @@
-import { startHistory } from './editing/history.ts';
+import { type EditHistory, startHistory } from './editing/history.ts';
 import { keepSnapshot, keptDesignId, restoreSnapshot } from './editor-session.ts';
 import type { EditorStore } from './editor-store.ts';
 import type { SampleDesigning } from './templates/on-sample.ts';
@@ -26,14 +26,25 @@ export function openProject(
     const { history, design } = restoreSnapshot(userId, project) ?? { history: startHistory(project), design: null };
     if (wish === 'new template') return designOnSample(design?.kept ?? history, true);
     const { present } = history;
-    // A fresh clip asks once to be seen whole.
-    if (present.fitTimeline) set({ fitWanted: true });
-    const base = present.fitTimeline ? { ...history, present: { ...present, fitTimeline: false } } : history;
-    set({ base, design });
+    // A fresh clip asks once to be seen whole, and for captions.
+    const { fitTimeline, captionsOnOpen } = present;
+    const isFresh = fitTimeline || captionsOnOpen;
+    const shown = isFresh ? { ...present, fitTimeline: false, captionsOnOpen: false } : present;
+    set({ base: { ...history, present: shown }, design });
+    if (fitTimeline) set({ fitWanted: true });
+    if (captionsOnOpen) set({ captionsWanted: { isAutomatic: true } });
   });
   return () => {
     isWanted = false;
   };
+}
+
+/** How many steps a clip had when the captions came that it got by itself, for as long as the application runs. */
+const automaticSteps = new Map<string, number>();
+
+/** The next step of this clip is not the user's. */
+export function expectAutomaticStep({ past, present }: EditHistory) {
+  automaticSteps.set(present.id, past.length + 1);
 }
 
 /** Keeps every step for the next visit, and tells once that the user has edited the clip. */
@@ -46,7 +57,7 @@ export function followSteps({ now, subscribe }: EditorStore, userId: string): ()
     last = now();
     keepSnapshot(userId, { history: base, design });
     const { id } = base.present;
-    if (design || base.past.length === 0 || reported === id) return;
+    if (design || base.past.length <= (automaticSteps.get(id) ?? 0) || reported === id) return;
     reported = id;
     strovia.projectEdited(id).catch(() => {});
   });

@@ -6,7 +6,7 @@ import { useT } from '../../words/use-t.ts';
 import { useEditor, useEditorState, useProject } from '../controller/editor-context.ts';
 import { editorMessages } from '../words/editor-messages.ts';
 import { AudioPanel } from './audio/audio-panel.tsx';
-import { CaptionList } from './captions/caption-list.tsx';
+import { CaptionsTab } from './captions/captions-tab.tsx';
 import { ClipPanel } from './clip/clip-panel.tsx';
 import { PanelSection } from './controls/panel-section.tsx';
 import { OverlayPanel } from './graphics/overlay-panel.tsx';
@@ -39,7 +39,7 @@ export function Inspector() {
       onShow={(inspectorTab) => set({ inspectorTab })}
       about={tab === 'properties' ? lane : undefined}
     >
-      {tab === 'captions' ? <CaptionList /> : <Properties />}
+      {tab === 'captions' ? <CaptionsTab /> : <Properties />}
     </PanelTabs>
   );
 }

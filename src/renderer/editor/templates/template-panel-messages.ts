@@ -185,12 +185,4 @@ export const templatePanelMessages = defineMessages({
     de: 'Vorschau als',
     fr: 'Aperçu pour',
   },
-  secondsValue: {
-    en: '{seconds} s',
-    es: '{seconds} s',
-    'pt-BR': '{seconds} s',
-    tr: '{seconds} sn',
-    de: '{seconds} s',
-    fr: '{seconds} s',
-  },
 });

@@ -1,5 +1,6 @@
 import { applyTemplate as dress } from '../../../../shared/templates/apply-template.ts';
 import { facecamChoice, type Template } from '../../../../shared/templates/template.ts';
+import { makesCaptions } from '../../../../shared/templates/template-for-clip.ts';
 import { newId } from '../../../frame/new-id.ts';
 import { withEdit } from '../editing/history.ts';
 import type { EditorStore } from '../editor-store.ts';
@@ -35,6 +36,7 @@ export function applying({ now, set }: EditorStore, { saveFirst }: Saving, { cop
       // What the user has changed meanwhile stays.
       const latest = base.present === clip ? dressed : dress(base.present, template, newId);
       set({ base: withEdit(base, latest), viewingId: null, dragging: null });
+      if (makesCaptions(latest)) set({ captionsWanted: {} });
     },
   };
 }

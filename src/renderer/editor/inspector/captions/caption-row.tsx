@@ -18,12 +18,14 @@ interface CaptionRowProps {
   caption: Caption;
   /** Its place among all captions, from 1. */
   number: number;
+  /** Where it stands in the list, in pixels. */
+  top: number;
   previous: Caption | undefined;
   next: Caption | undefined;
 }
 
 /** One caption, with its words to type and keys that lead to its neighbours. */
-export const CaptionRow = memo(function CaptionRow({ caption, number, previous, next }: CaptionRowProps) {
+export const CaptionRow = memo(function CaptionRow({ caption, number, top, previous, next }: CaptionRowProps) {
   const t = useT();
   const editor = useEditor();
   const { id } = caption;
@@ -78,7 +80,12 @@ export const CaptionRow = memo(function CaptionRow({ caption, number, previous, 
     </button>
   );
   return (
-    <li className={isSelected ? 'on' : undefined} data-playing={isPlaying || undefined}>
+    <li
+      className={isSelected ? 'on' : undefined}
+      data-caption={id}
+      data-playing={isPlaying || undefined}
+      style={{ top }}
+    >
       <button type="button" className="sv-caption-time" onClick={() => show(editor, caption)}>
         <b>{number}</b>
         {formatTime(caption.start)}

@@ -1,0 +1,41 @@
+import { captionsEdited } from '../../../shared/edits/caption-track.ts';
+import type { SpokenLanguage } from '../../../shared/project/spoken-languages.ts';
+import type { Editor } from '../controller/editor.ts';
+import { makeCaptions } from './make-captions.ts';
+
+/** Makes captions as last time; where there are some, the user is asked first. */
+export function generateCaptions(editor: Editor) {
+  if (editor.now().project?.captions.length) editor.set({ replacingCaptions: { isReset: true, request: {} } });
+  else void makeCaptions(editor);
+}
+
+/** Hears the clip whose captions came with its video. */
+export function generateInstead({ set }: Editor) {
+  set({ replacingCaptions: { isReset: false, request: { fromVideo: false } } });
+}
+
+/** Makes the captions anew in another language; what the user has corrected is not lost without a question. */
+export function changeLanguage(editor: Editor, language: SpokenLanguage) {
+  const { now, set, edit } = editor;
+  const clip = now().base?.present;
+  if (!clip) return;
+  // Only English ones come with a video.
+  const request = { language, fromVideo: language === 'en' };
+  if (clip.captions.length === 0) {
+    edit((project) => ({ ...project, captionsLanguage: language, captionsSpokenLanguage: null }));
+  } else if (captionsEdited(clip)) set({ replacingCaptions: { isReset: false, request } });
+  else void makeCaptions(editor, request);
+}
+
+/** Makes the captions that a fresh clip or a template wants. Answers how to end that. */
+export function followWantedCaptions(editor: Editor): () => void {
+  const { now, set, subscribe } = editor;
+  return subscribe(() => {
+    const { captionsWanted, captionsBusy, base } = now();
+    if (!captionsWanted) return;
+    set({ captionsWanted: null });
+    if (captionsBusy || !base || base.present.captions.length > 0) return;
+    set({ inspectorTab: 'captions' });
+    void makeCaptions(editor, captionsWanted);
+  });
+}

@@ -1,0 +1,37 @@
+import type { CaptionProgress } from '../../../shared/captions/caption-progress.ts';
+import type { SpokenLanguage } from '../../../shared/project/spoken-languages.ts';
+
+/** How captions are to be made, where it is not as last time. */
+export interface CaptionsRequest {
+  /** They may come from the video's own subtitles. */
+  readonly fromVideo?: boolean;
+  readonly language?: SpokenLanguage;
+  /** A fresh clip gets them by itself: they are no step of the user's. */
+  readonly isAutomatic?: true;
+}
+
+/** Why there are no new captions; not every reason is a failure. */
+export interface CaptionsError {
+  readonly text: string;
+  readonly failed: boolean;
+}
+
+/** How far the captions are that Strovia makes by itself. */
+export interface CaptionTaskFacts {
+  /** A clip that was just opened or a template wants these, unless there are some. */
+  captionsWanted: CaptionsRequest | null;
+  captionsBusy: boolean;
+  /** Nothing until the main process tells of some. */
+  captionsProgress: CaptionProgress | null;
+  captionsError: CaptionsError | null;
+  /** These would replace all captions, and the user is asked first. A reset makes them as they were made before. */
+  replacingCaptions: { readonly isReset: boolean; readonly request: CaptionsRequest } | null;
+}
+
+export const CAPTION_TASK: CaptionTaskFacts = {
+  captionsWanted: null,
+  captionsBusy: false,
+  captionsProgress: null,
+  captionsError: null,
+  replacingCaptions: null,
+};
