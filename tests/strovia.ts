@@ -65,6 +65,7 @@ export async function startStrovia(options: StroviaOptions = {}): Promise<Strovi
     STROVIA_USER_DATA: userData,
     STROVIA_DEBUG_PORT: '0',
     STROVIA_BENCHMARK: 'off',
+    STROVIA_STARTER_TEMPLATE: 'off',
     STROVIA_LIVE_STATUS: 'off',
     STROVIA_CAPTURES: join(userData, 'captures'),
     ...options.env,
