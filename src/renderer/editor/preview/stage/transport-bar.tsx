@@ -89,7 +89,7 @@ function Volume() {
   useEffect(() => sound.listen(isMuted ? 0 : level), [sound, isMuted, level]);
   const label = t(isMuted ? previewMessages.unmute : editorMessages.mute);
   return (
-    <div className="sv-volume">
+    <div className="sv-transport-volume">
       <button
         ref={setButton}
         type="button"

@@ -97,7 +97,7 @@ export function Lanes({ view }: { view: LanesView }) {
       {...drops}
     >
       <div className="sv-lanes-content" style={{ width: span * zoom + NAMES_PX }}>
-        <div className="sv-corner" />
+        <div className="sv-lanes-corner" />
         <Ruler zoom={zoom} span={span} from={from} to={to} onPress={pressRuler} onFit={fit} />
         <RowNames rows={rows} target={held?.target} />
         <div ref={lanes} className="sv-lanes" onPointerDown={press}>
