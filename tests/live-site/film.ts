@@ -1,6 +1,8 @@
-import { mkdir } from 'node:fs/promises';
+import { mkdir, mkdtemp, rename, rm } from 'node:fs/promises';
+import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import { ffmpeg } from '../made-media.ts';
+import { fileExists } from '../../src/main/core/file-exists.ts';
+import { ffmpeg, SAMPLE_RATE } from '../made-media.ts';
 
 /** What a stand-in stream shows over and over: pictures that tell their number, and a sound that never repeats. */
 
@@ -43,8 +45,8 @@ export async function makeFilm(folder: string, options: FilmOptions = {}): Promi
     `color=black:s=${BARS}x2:r=${fps}:${seconds},format=yuv420p,geq=lum=${lum}:cb=128:cr=128[number]`,
     `[number]scale=${width * PLACE.width}:${height * PLACE.height}:flags=neighbor[bars]`,
     `[scene][bars]overlay=${width * PLACE.x}:${height * PLACE.y},format=yuv420p[picture]`,
-    `anoisesrc=r=48000:seed=${voice}:a=0.5:${seconds},highpass=f=200,lowpass=f=3000,${talk}[talk]`,
-    `aevalsrc='0.3*sin(880*PI*t)*lt(mod(t\\,1)\\,0.05)':s=48000:${seconds}[ticks]`,
+    `anoisesrc=r=48000:seed=${voice}:a=0.5:${seconds},${talk},highpass=f=200,lowpass=f=3000[talk]`,
+    `aevalsrc='0.3*sin(12000*PI*t)*lt(mod(t+0.5\\,1)\\,0.05)':s=48000:${seconds}[ticks]`,
     '[talk][ticks]amix=duration=first:normalize=0[sound]',
   ];
   const speed = rate ? ['-b:v', `${rate}k`, '-maxrate', `${rate}k`, '-bufsize', `${rate}k`] : [];
@@ -57,6 +59,19 @@ export async function makeFilm(folder: string, options: FilmOptions = {}): Promi
     ...['-f', 'hls', '-hls_time', `${SEGMENT_SECONDS}`, '-hls_list_size', '0', ...type],
     ...['-hls_segment_filename', join(folder, fragmented ? '%d.m4s' : '%d.ts'), join(folder, 'index.m3u8')],
   );
+  return { folder, fps, fragmented };
+}
+
+/** A film that all tests of a run share, since making it takes a while. */
+export async function sharedFilm(options: FilmOptions = {}): Promise<Film> {
+  const { fps = 30, fragmented = false } = options;
+  const folder = join(tmpdir(), `film-${JSON.stringify(options).replace(/\W+/g, '-')}`);
+  if (!(await fileExists(folder))) {
+    const own = await mkdtemp(`${folder}-`);
+    await makeFilm(own, options);
+    // Another test may have been faster.
+    await rename(own, folder).catch(() => rm(own, { recursive: true }));
+  }
   return { folder, fps, fragmented };
 }
 
@@ -76,4 +91,30 @@ export function barsNumber(pixels: readonly number[]): number {
   const bits = pixels.map((value) => (value > 127 ? 1 : 0));
   if (!bits[0] || bits[BARS - 1]) return -1;
   return bits.slice(1, -1).reduce<number>((number, bit) => 2 * number + bit, 0);
+}
+
+/** When the film's ticks are heard, in seconds of the file: in the middle of each of its seconds. */
+export async function heardTicks(path: string): Promise<number[]> {
+  const output = [
+    '-map',
+    '0:a:0',
+    '-af',
+    'bandpass=f=6000:width_type=h:width=600',
+    '-ac',
+    '1',
+    '-ar',
+    `${SAMPLE_RATE}`,
+    '-f',
+    's16le',
+    '-',
+  ];
+  const bytes = await ffmpeg('-i', path, ...output);
+  const ticks: number[] = [];
+  let last = Number.NEGATIVE_INFINITY;
+  for (let sample = 0; sample < bytes.length / 2; sample += 1) {
+    if (Math.abs(bytes.readInt16LE(2 * sample)) < 4000) continue;
+    if (sample - last > SAMPLE_RATE / 10) ticks.push(sample / SAMPLE_RATE);
+    last = sample;
+  }
+  return ticks;
 }

@@ -7,8 +7,11 @@ import { endOf, hasHole, runsOf, type SegmentFile } from './segment-runs.ts';
 /** Sites add data tracks, which MP4 doesn't take. */
 const TRACKS = ['-map', '0:v:0', '-map', '0:a:0?'];
 const QUIET = ['-nostdin', '-v', 'error', '-y'];
-/** Over a hole the sound would close up and come too early from then on, wherever the file is decoded. */
-const SOUND_OVER_HOLES = ['-c:a', 'aac', '-b:a', '192k', '-af', 'aresample=async=1000'];
+/**
+ * Decoders lay packets of sound end to end. Over a hole, and at a break where they overlap, all that follows would leave
+ * its pictures.
+ */
+const SOUND_IN_STEP = ['-c:a', 'aac', '-b:a', '192k', '-af', 'aresample=async=1000:min_hard_comp=0.01'];
 
 /**
  * Joins whole segments to one MP4 file in a folder of its own, and answers its path. The pictures are copied, unless
@@ -27,9 +30,8 @@ export async function joinSegments(segments: readonly SegmentFile[], folder: str
     return `file run-${index}.mp4\nduration ${(next - firstOf(run).start) / 1000}`;
   });
   await writeFile(join(folder, 'runs.txt'), `ffconcat version 1.0\n${lines.join('\n')}\n`);
-  const sound = hasHole(segments) ? SOUND_OVER_HOLES : ['-c:a', 'copy'];
   const tallest = looks.reduce((tall, look) => (look.height > tall.height ? look : tall));
-  const coding = isAlike ? ['-c:v', 'copy', ...sound] : encodedLike(tallest);
+  const coding = isAlike ? ['-c:v', 'copy', ...SOUND_IN_STEP] : encodedLike(tallest);
   return write(['-f', 'concat', '-i', 'runs.txt', ...TRACKS, ...coding], folder, 'joined');
 }
 
@@ -37,7 +39,8 @@ const firstOf = (run: readonly SegmentFile[]) => run[0] as SegmentFile;
 const lastOf = (run: readonly SegmentFile[]) => run.at(-1) as SegmentFile;
 
 function copyRun(run: readonly SegmentFile[], folder: string, name: string) {
-  const sound = hasHole(run) ? SOUND_OVER_HOLES : ['-c:a', 'copy'];
+  const isWhole = runsOf(run).length === 1 && !hasHole(run);
+  const sound = isWhole ? ['-c:a', 'copy'] : SOUND_IN_STEP;
   return write(['-i', inputOf(run, folder), ...TRACKS, '-c:v', 'copy', ...sound], folder, name);
 }
 
@@ -63,8 +66,21 @@ interface Look {
 
 const encodedLike = ({ width, height }: Look) => [
   ...['-vf', `scale=${width}:${height}:force_original_aspect_ratio=decrease,pad=${width}:${height}:-1:-1,setsar=1`],
-  ...['-c:v', 'libx264', '-preset', 'veryfast', '-crf', '18', '-pix_fmt', 'yuv420p', '-fps_mode', 'vfr'],
-  ...SOUND_OVER_HOLES,
+  ...[
+    '-c:v',
+    'libx264',
+    '-preset',
+    'veryfast',
+    '-crf',
+    '18',
+    '-pix_fmt',
+    'yuv420p',
+    '-fps_mode',
+    'vfr',
+    '-enc_time_base',
+    '1:90000',
+  ],
+  ...SOUND_IN_STEP,
 ];
 
 const StreamSchema = z

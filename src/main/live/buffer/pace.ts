@@ -21,7 +21,8 @@ export function createPace(now = () => performance.now()) {
   let risenAt = Number.NEGATIVE_INFINITY;
 
   function change(by: 1 | -1) {
-    if (by > 0 && now() - risenAt < ROOM_BEFORE_RISE) wait = Math.min(2 * wait, LONGEST_WAIT);
+    const riseFailed = by > 0 && now() - risenAt < ROOM_BEFORE_RISE;
+    if (by > 0) wait = riseFailed ? Math.min(2 * wait, LONGEST_WAIT) : ROOM_BEFORE_RISE;
     if (by < 0) risenAt = now();
     lowered += by;
     lastChange = now();
