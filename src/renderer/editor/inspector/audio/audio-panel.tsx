@@ -2,11 +2,11 @@ import { AUDIO_DEFAULTS } from '../../../../shared/project/item-defaults.ts';
 import type { AudioItem } from '../../../../shared/project/sound.ts';
 import { useT } from '../../../words/use-t.ts';
 import { useEditor } from '../../controller/editor-context.ts';
+import { controlsOf } from '../../controls/controls-of.tsx';
+import { Fields, PanelSection } from '../../controls/panel-section.tsx';
+import { SwitchRow } from '../../controls/switch-row.tsx';
+import { TimingSection } from '../../controls/timing-section.tsx';
 import { editorMessages } from '../../words/editor-messages.ts';
-import { controlsOf } from '../controls/controls-of.tsx';
-import { Fields, PanelSection } from '../controls/panel-section.tsx';
-import { SwitchRow } from '../controls/switch-row.tsx';
-import { TimingSection } from '../controls/timing-section.tsx';
 import type { Inspected } from '../inspected.ts';
 import { audioPanelMessages } from './audio-panel-messages.ts';
 

@@ -1,9 +1,9 @@
 import type { CaptionRules } from '../../../../shared/project/caption-rules.ts';
 import { useT } from '../../../words/use-t.ts';
 import { makeCaptionsMessages } from '../../captions/make-captions-messages.ts';
-import { ChoiceRow } from '../controls/choice-row.tsx';
-import { SliderRow } from '../controls/slider-row.tsx';
-import { SwitchRow } from '../controls/switch-row.tsx';
+import { ChoiceRow } from '../../controls/choice-row.tsx';
+import { SliderRow } from '../../controls/slider-row.tsx';
+import { SwitchRow } from '../../controls/switch-row.tsx';
 import { secondsText } from './seconds-text.ts';
 
 interface CustomRulesProps {

@@ -1,9 +1,9 @@
 import { type CropBox, clampCrop, FULL_CROP, isCropped, MIN_CROP } from '../../../../shared/project/crop.ts';
 import type { Media } from '../../../../shared/project/media.ts';
 import { useT } from '../../../words/use-t.ts';
+import { NumberField } from '../../controls/number-field.tsx';
+import { PanelSection } from '../../controls/panel-section.tsx';
 import { editorMessages } from '../../words/editor-messages.ts';
-import { NumberField } from '../controls/number-field.tsx';
-import { PanelSection } from '../controls/panel-section.tsx';
 import { clipPanelMessages } from './clip-panel-messages.ts';
 import { CropPicker } from './crop-picker.tsx';
 

@@ -2,10 +2,10 @@ import { useEffect, useRef } from 'react';
 import type { Clip } from '../../../../shared/project/clip.ts';
 import { useT } from '../../../words/use-t.ts';
 import { useEditor, useEditorState } from '../../controller/editor-context.ts';
-import { ChoiceRow } from '../controls/choice-row.tsx';
-import { PanelSection } from '../controls/panel-section.tsx';
-import { SliderRow } from '../controls/slider-row.tsx';
-import { SwitchRow } from '../controls/switch-row.tsx';
+import { ChoiceRow } from '../../controls/choice-row.tsx';
+import { PanelSection } from '../../controls/panel-section.tsx';
+import { SliderRow } from '../../controls/slider-row.tsx';
+import { SwitchRow } from '../../controls/switch-row.tsx';
 import { clipPanelMessages } from './clip-panel-messages.ts';
 import { formatSpeed, nearestStop, QUICK_SPEEDS, SPEED_STOPS } from './speed-stops.ts';
 

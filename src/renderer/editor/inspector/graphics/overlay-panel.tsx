@@ -2,12 +2,12 @@ import { isVideoLayer, type Overlay } from '../../../../shared/project/overlay.t
 import { Icon } from '../../../widgets/icon.tsx';
 import { useT } from '../../../words/use-t.ts';
 import { useEditor, useEditorState } from '../../controller/editor-context.ts';
+import { controlsOf } from '../../controls/controls-of.tsx';
+import { Fields, PanelSection } from '../../controls/panel-section.tsx';
+import { PercentRow } from '../../controls/slider-row.tsx';
+import { TimingSection } from '../../controls/timing-section.tsx';
 import { editorMessages } from '../../words/editor-messages.ts';
 import { CropSection } from '../clip/crop-section.tsx';
-import { controlsOf } from '../controls/controls-of.tsx';
-import { Fields, PanelSection } from '../controls/panel-section.tsx';
-import { PercentRow } from '../controls/slider-row.tsx';
-import { TimingSection } from '../controls/timing-section.tsx';
 import type { Inspected } from '../inspected.ts';
 import { graphicPanelMessages } from './graphic-panel-messages.ts';
 import { PlaceControls } from './place-controls.tsx';

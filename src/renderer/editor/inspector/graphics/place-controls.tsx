@@ -1,7 +1,7 @@
 import { useT } from '../../../words/use-t.ts';
-import { AlignButtons } from '../controls/align-buttons.tsx';
-import { controlsOf } from '../controls/controls-of.tsx';
-import { Fields } from '../controls/panel-section.tsx';
+import { AlignButtons } from '../../controls/align-buttons.tsx';
+import { controlsOf } from '../../controls/controls-of.tsx';
+import { Fields } from '../../controls/panel-section.tsx';
 import { graphicPanelMessages } from './graphic-panel-messages.ts';
 
 interface Place {

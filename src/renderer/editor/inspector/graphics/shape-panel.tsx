@@ -2,13 +2,13 @@ import { SHAPE_DEFAULTS, shapeSize } from '../../../../shared/project/item-defau
 import { SHAPE_FADES, type Shape } from '../../../../shared/project/shape.ts';
 import { useT } from '../../../words/use-t.ts';
 import { useEditor, useProject } from '../../controller/editor-context.ts';
+import { ARROWS } from '../../controls/arrows.ts';
+import { ChoiceRow } from '../../controls/choice-row.tsx';
+import { controlsOf } from '../../controls/controls-of.tsx';
+import { Fields, PanelSection } from '../../controls/panel-section.tsx';
+import { SliderRow } from '../../controls/slider-row.tsx';
+import { TimingSection } from '../../controls/timing-section.tsx';
 import { editorMessages } from '../../words/editor-messages.ts';
-import { ARROWS } from '../controls/arrows.ts';
-import { ChoiceRow } from '../controls/choice-row.tsx';
-import { controlsOf } from '../controls/controls-of.tsx';
-import { Fields, PanelSection } from '../controls/panel-section.tsx';
-import { SliderRow } from '../controls/slider-row.tsx';
-import { TimingSection } from '../controls/timing-section.tsx';
 import { graphicPanelMessages } from './graphic-panel-messages.ts';
 import { PlaceControls } from './place-controls.tsx';
 

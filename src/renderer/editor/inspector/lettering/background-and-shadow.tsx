@@ -1,8 +1,8 @@
 import type { TextItem } from '../../../../shared/project/text-item.ts';
 import { useT } from '../../../words/use-t.ts';
+import { controlsOf } from '../../controls/controls-of.tsx';
+import { Fields } from '../../controls/panel-section.tsx';
 import { editorMessages } from '../../words/editor-messages.ts';
-import { controlsOf } from '../controls/controls-of.tsx';
-import { Fields } from '../controls/panel-section.tsx';
 import { textPanelMessages } from './text-panel-messages.ts';
 
 /** The box behind words and their shadow, which texts and captions have alike. */

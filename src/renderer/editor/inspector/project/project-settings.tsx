@@ -5,12 +5,12 @@ import { useT } from '../../../words/use-t.ts';
 import { makeCaptionsMessages } from '../../captions/make-captions-messages.ts';
 import { useEditor, useEditorState, useProject } from '../../controller/editor-context.ts';
 import { unlockGraphics, useGraphicsUnlocked } from '../../controller/graphics-lock.ts';
+import { ChoiceRow } from '../../controls/choice-row.tsx';
+import { PanelSection } from '../../controls/panel-section.tsx';
+import { PercentRow } from '../../controls/slider-row.tsx';
+import { SwitchRow } from '../../controls/switch-row.tsx';
 import { editorMessages } from '../../words/editor-messages.ts';
 import { clipPanelMessages } from '../clip/clip-panel-messages.ts';
-import { ChoiceRow } from '../controls/choice-row.tsx';
-import { PanelSection } from '../controls/panel-section.tsx';
-import { PercentRow } from '../controls/slider-row.tsx';
-import { SwitchRow } from '../controls/switch-row.tsx';
 import { projectPanelMessages } from './project-panel-messages.ts';
 
 /** What holds for the whole edit. */

@@ -10,12 +10,12 @@ import { commonMessages } from '../../../words/common-messages.ts';
 import { useT } from '../../../words/use-t.ts';
 import { changeTransition } from '../../commands/transitions.ts';
 import { useEditor } from '../../controller/editor-context.ts';
+import { ARROWS } from '../../controls/arrows.ts';
+import { ChoiceRow } from '../../controls/choice-row.tsx';
+import { PanelSection } from '../../controls/panel-section.tsx';
+import { SliderRow } from '../../controls/slider-row.tsx';
 import { editorMessages } from '../../words/editor-messages.ts';
 import { LOOK_LABELS } from '../../words/look-labels.ts';
-import { ARROWS } from '../controls/arrows.ts';
-import { ChoiceRow } from '../controls/choice-row.tsx';
-import { PanelSection } from '../controls/panel-section.tsx';
-import { SliderRow } from '../controls/slider-row.tsx';
 import type { Inspected } from '../inspected.ts';
 import { transitionPanelMessages } from './transition-panel-messages.ts';
 

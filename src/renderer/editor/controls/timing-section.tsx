@@ -1,8 +1,8 @@
 import { useState } from 'react';
-import { MIN_CLIP } from '../../../../shared/project/time.ts';
-import { useT } from '../../../words/use-t.ts';
-import { useEditor } from '../../controller/editor-context.ts';
-import { editorMessages } from '../../words/editor-messages.ts';
+import { MIN_CLIP } from '../../../shared/project/time.ts';
+import { useT } from '../../words/use-t.ts';
+import { useEditor } from '../controller/editor-context.ts';
+import { editorMessages } from '../words/editor-messages.ts';
 import { controlMessages } from './control-messages.ts';
 import { NumberField } from './number-field.tsx';
 import { Fields, PanelSection } from './panel-section.tsx';

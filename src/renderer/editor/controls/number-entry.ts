@@ -1,4 +1,4 @@
-import { clamp } from '../../../../shared/clamp.ts';
+import { clamp } from '../../../shared/clamp.ts';
 
 /** What a number field takes, and how it writes it. */
 export interface NumberRules {

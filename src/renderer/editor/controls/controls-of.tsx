@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { ColorPicker } from '../../../widgets/color-picker.tsx';
+import { ColorPicker } from '../../widgets/color-picker.tsx';
 import type { NumberRules } from './number-entry.ts';
 import { NumberField } from './number-field.tsx';
 import { PercentRow, type PercentRules } from './slider-row.tsx';

@@ -1,5 +1,5 @@
 import { type Ref, useRef } from 'react';
-import { RangeInput } from '../../../widgets/range-input.tsx';
+import { RangeInput } from '../../widgets/range-input.tsx';
 import { ResetValue } from './reset-value.tsx';
 
 const SLIDER_KEYS = ['ArrowLeft', 'ArrowRight', 'ArrowUp', 'ArrowDown', 'Home', 'End', 'PageUp', 'PageDown'];

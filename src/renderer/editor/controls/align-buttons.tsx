@@ -1,9 +1,9 @@
-import type { Message } from '../../../../shared/words/message.ts';
-import { Icon } from '../../../widgets/icon.tsx';
-import { useT } from '../../../words/use-t.ts';
-import { align } from '../../commands/align.ts';
-import { useEditor } from '../../controller/editor-context.ts';
-import type { Alignment } from '../../geometry/box-bounds.ts';
+import type { Message } from '../../../shared/words/message.ts';
+import { Icon } from '../../widgets/icon.tsx';
+import { useT } from '../../words/use-t.ts';
+import { align } from '../commands/align.ts';
+import { useEditor } from '../controller/editor-context.ts';
+import type { Alignment } from '../geometry/box-bounds.ts';
 import { controlMessages } from './control-messages.ts';
 
 type Button = readonly [Alignment, icon: string, name: Message];

@@ -1,5 +1,5 @@
-import { Icon } from '../../../widgets/icon.tsx';
-import { useT } from '../../../words/use-t.ts';
+import { Icon } from '../../widgets/icon.tsx';
+import { useT } from '../../words/use-t.ts';
 import { controlMessages } from './control-messages.ts';
 
 /** Brings one value back to what it usually is. Shown only while it is another one. */
