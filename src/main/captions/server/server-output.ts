@@ -15,7 +15,8 @@ export interface WhisperCard {
 /** A Vulkan device's number, or a word; undefined as long as it has not said. */
 export type WhisperDevice = number | 'processor' | 'other' | undefined;
 
-const INIT = /^whisper_backend_init_gpu: (.*)$/m;
+/** Some builds list the devices first, under the same name. */
+const INIT = /^whisper_backend_init_gpu: (.*(?:using|no GPU).*)$/m;
 
 export function whisperDevice(output: string): WhisperDevice {
   const line = INIT.exec(output)?.[1];
@@ -63,7 +64,7 @@ export function betterCard(output: string): WhisperCard | undefined {
 /** The pieces of output that belong into the log. */
 export const deviceLines = (text: string): string[] =>
   text.split(/\r?\n/).flatMap((line) => {
-    const device = /^ggml_vulkan: \d+ = [^|]*/.exec(line) ?? /^whisper_backend_init_gpu: .*(using|no GPU).*/.exec(line);
+    const device = /^ggml_vulkan: \d+ = [^|]*/.exec(line) ?? INIT.exec(line);
     return device ? [device[0].trim()] : [];
   });
 
