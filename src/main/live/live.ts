@@ -2,6 +2,7 @@ import type { Shell } from '../../platform/shell.ts';
 import type { Handlers } from '../core/handlers.ts';
 import { onSettingsChange } from '../core/settings.ts';
 import { captureHandlers } from './capture/capture-handler.ts';
+import { searchStreamers } from './search/search-streamers.ts';
 import { askSitesThrough } from './sites/browser-requests.ts';
 import { startLiveChecks } from './status/live-checks.ts';
 import { liveStatusHandlers } from './status/live-status-handlers.ts';
@@ -16,6 +17,7 @@ export const liveHandlers = {
   ...streamHandlers,
   ...captureHandlers,
   ...twitchHandlers,
+  searchStreamers: (query) => searchStreamers(query),
 } satisfies Partial<Handlers>;
 
 /** Before the page asks for streams. */

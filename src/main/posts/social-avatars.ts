@@ -5,6 +5,7 @@ import { normalizeHandle } from '../../shared/accounts/handle.ts';
 import type { SocialPlatform } from '../../shared/accounts/social-platforms.ts';
 import { bodyUpTo } from '../core/body-up-to.ts';
 import { avatarsFolder } from '../core/media-folders.ts';
+import { devSetting } from '../dev-settings.ts';
 import { ensureFolder } from '../tools/own-temp.ts';
 import { PICTURE_ENDINGS } from '../tools/picture-marks.ts';
 import { PROFILE_SITES, profilePictureUrl } from './profile-pages.ts';
@@ -22,7 +23,7 @@ const running = new Map<string, Promise<string | null>>();
 /** The address of an account's profile picture, as its public page shows it. */
 export async function socialAvatar(platform: SocialPlatform, typed: string): Promise<string | null> {
   const handle = normalizeHandle(typed);
-  if (!/^[^\s@/?#]{1,100}$/.test(handle)) return null;
+  if (!/^[^\s@/?#]{1,100}$/.test(handle) || devSetting('STROVIA_SOCIAL_AVATARS') === 'off') return null;
   const account = `${platform}/${handle.toLowerCase()}`;
   const lookup = running.get(account) ?? lookUp(platform, handle, account).finally(() => running.delete(account));
   running.set(account, lookup);

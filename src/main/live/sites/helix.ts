@@ -1,6 +1,7 @@
 import { z } from 'zod';
 import { type LiveStatus, OFFLINE } from '../../../shared/live/live-status.ts';
 import { askSite } from './ask-site.ts';
+import { fittingEntries } from './fitting-entries.ts';
 import { helixBaseUrl } from './site-addresses.ts';
 import { timeIn } from './time-in.ts';
 
@@ -17,14 +18,10 @@ export const askHelix = (url: string, { token, clientId }: HelixAccess) =>
 export const helixUrl = (path: string, key: string, values: readonly string[], base = helixBaseUrl()) =>
   `${base}${path}?${values.map((value) => `${key}=${encodeURIComponent(value)}`).join('&')}`;
 
-/** The entries of an answer that fit; others are left out. */
 function entriesOf<Schema extends z.ZodType>(answer: unknown, schema: Schema): z.output<Schema>[] {
   const data = (answer as { data?: unknown } | null)?.data;
   if (!Array.isArray(data)) throw new Error('unexpected Helix answer');
-  return data.flatMap((entry) => {
-    const { success, data: fitting } = schema.safeParse(entry);
-    return success ? [fitting] : [];
-  });
+  return fittingEntries(data, schema);
 }
 
 const Text = z.string().min(1).nullish().catch(null);

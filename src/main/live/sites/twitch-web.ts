@@ -11,7 +11,13 @@ import { timeIn } from './time-in.ts';
 export const TWITCH_WEB_CLIENT_ID = buildSettings.twitchWebClient;
 
 /** So many logins fit into one request. */
-export const LOGINS_MAX = 100;
+const LOGINS_MAX = 100;
+
+/** What to ask for in one request after the other. */
+export const inRequests = <Value>(values: readonly Value[]): Value[][] =>
+  Array.from({ length: Math.ceil(values.length / LOGINS_MAX) }, (_, request) =>
+    values.slice(request * LOGINS_MAX, (request + 1) * LOGINS_MAX),
+  );
 
 export const askTwitchWeb = (query: string, limitMs?: number) =>
   askSite(twitchGqlUrl(), {

@@ -2,7 +2,7 @@ import type { Streamer } from '../../../shared/accounts/accounts-document.ts';
 import { normalizeHandle } from '../../../shared/accounts/handle.ts';
 import { type LiveStatus, OFFLINE } from '../../../shared/live/live-status.ts';
 import { kickChannel } from '../sites/kick.ts';
-import { LOGINS_MAX } from '../sites/twitch-web.ts';
+import { inRequests } from '../sites/twitch-web.ts';
 import { lookUpTwitch } from './look-up-twitch.ts';
 
 /** Kick wants a request for each channel. */
@@ -34,12 +34,7 @@ export async function lookUp(streamers: readonly Streamer[], { found, failed }: 
       }
     }
   };
-  await Promise.all([...batches(twitch).map(askForLogins), ...Array.from({ length: KICK_AT_ONCE }, askKick)]);
+  await Promise.all([...inRequests(twitch).map(askForLogins), ...Array.from({ length: KICK_AT_ONCE }, askKick)]);
 }
 
 const loginOf = ({ channel }: Streamer) => normalizeHandle(channel).toLowerCase();
-
-const batches = <Value>(values: readonly Value[]): Value[][] =>
-  Array.from({ length: Math.ceil(values.length / LOGINS_MAX) }, (_, batch) =>
-    values.slice(batch * LOGINS_MAX, (batch + 1) * LOGINS_MAX),
-  );

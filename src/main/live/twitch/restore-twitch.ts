@@ -1,6 +1,7 @@
 import { fileExists } from '../../core/file-exists.ts';
 import { writeJsonFile } from '../../core/json-file.ts';
 import { inUserData } from '../../core/user-data.ts';
+import { readFollowsAhead } from './followed-channels.ts';
 import { followSignIn } from './twitch-connection.ts';
 
 /** Takes the connection that comes with the sign-in. Tokens that an older version kept on disk go. */
@@ -11,5 +12,6 @@ export async function restoreTwitchConnection() {
   } catch (error) {
     console.warn("[twitch] couldn't forget the tokens of an older version:", error);
   }
+  readFollowsAhead();
   await followSignIn();
 }
