@@ -15,6 +15,8 @@ export interface Strovia {
   /** The page in the real window: `page.evaluate(() => strovia.getSettings())`. */
   readonly page: Page;
   readonly userData: string;
+  /** The main process. */
+  readonly pid: number;
   /** The environment it runs in, for further starts on the same folder and screen. */
   readonly env: NodeJS.ProcessEnv;
   /** What the main process has written so far. */
@@ -82,6 +84,7 @@ export async function startStrovia(options: StroviaOptions = {}): Promise<Strovi
   return {
     page: await pageOf(browser),
     userData,
+    pid: child.pid ?? 0,
     env,
     log,
     onScreen: async (program, ...args) => (await promisify(execFile)(program, args, { env })).stdout.trim(),

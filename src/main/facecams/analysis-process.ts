@@ -19,6 +19,7 @@ import type {
 
 /** How long requests may wait while the process neither answers nor shows that it works, in ms. */
 const STALL_LIMIT = 180_000;
+const KILL_WAIT = 3000;
 
 interface AnalysisProcess {
   readonly child: ChildProcess;
@@ -133,7 +134,10 @@ function stopProcess(stopped: AnalysisProcess, reason: string, kill = true) {
     analysisQueue.drop(new Error(reason));
   }
   for (const answer of waiting) answer({ ok: false, error: reason });
-  if (kill) stopped.child.kill();
+  if (!kill) return;
+  stopped.child.kill();
+  // One that hangs doesn't listen.
+  setTimeout(() => stopped.child.kill('SIGKILL'), KILL_WAIT).unref();
 }
 
 /** When the application quits. */

@@ -1,0 +1,24 @@
+import { expect, test } from 'vitest';
+import { decodeFrames, trackDecodeArgs, windowDecodeArgs } from './decode.ts';
+import { FRAME_BYTES } from './frame.ts';
+
+/** Stands in for FFmpeg. */
+const shell = (script: string) => decodeFrames('sh', ['-c', script]);
+
+test('only whole frames count, wherever the output breaks', async () => {
+  const frames = await shell(`head -c ${FRAME_BYTES} /dev/zero; head -c ${FRAME_BYTES + 5} /dev/zero | tr '\\0' a`);
+  expect(frames.map(([first]) => first)).toEqual([0, 97]);
+  expect(frames.map(({ length }) => length)).toEqual([FRAME_BYTES, FRAME_BYTES]);
+});
+
+test('a failure tells what FFmpeg said', async () => {
+  await expect(shell('echo " no such file " >&2; exit 1')).rejects.toThrow(/^ffmpeg failed: no such file$/);
+  await expect(shell('kill -9 $$')).rejects.toThrow('ffmpeg failed');
+});
+
+test('a window close to the start begins with the video', () => {
+  expect(windowDecodeArgs('a.mp4', 0.5, 1.5, 8).join(' ')).toBe(
+    '-nostdin -v error -ss 0.000 -i a.mp4 -t 3.000 -vf fps=8,scale=960:540 -f rawvideo -pix_fmt rgb24 -',
+  );
+  expect(trackDecodeArgs('a.mp4', 0.5)).toContain('fps=0.5,scale=960:540:flags=area');
+});
