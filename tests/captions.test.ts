@@ -40,22 +40,33 @@ test('a video is heard once, over a crash, and nothing goes on hearing after Str
   const models = await placeModels(userData);
   const path = await makeSpokenVideo(join(userData, 'spoken.mp4'), 'welcome back to the stream everyone');
   await writeFile(join(models, 'mishaps'), 'crash\n');
-  const strovia = await startStrovia({ userData, env });
-  const first = await hear(strovia, { path });
+  const app = await startStrovia({ userData, env });
+  const first = await hear(app, { path });
   expect(first.words).toMatch(/^welcome 0\.\d back 0\.\d to 0\.\d the 1\.\d stream 1\.\d everyone 1\.\d$/);
   expect(first.percents).toEqual(first.percents.toSorted((one, other) => one - other));
   expect(first.percents.at(-1)).toBe(100);
-  expect(strovia.log()).toContain('trying again');
+  expect(app.log()).toContain('trying again');
 
-  const again = await hear(strovia, { path });
+  const again = await hear(app, { path });
   expect([again.words, again.percents]).toEqual([first.words, []]);
 
-  await writeFile(join(models, 'mishaps'), 'hang\n');
+  const requests = async () => (await readFile(join(models, 'requests'), 'utf8')).trim().split('\n').length;
+  expect(await requests()).toBe(2);
   const other = await makeSpokenVideo(join(userData, 'other.mp4'), 'today we play a new game');
-  const hanging = hear(strovia, { path: other }).catch(() => {});
+  await app.page.evaluate(async (path) => {
+    await strovia.updateSettings({ backgroundCaptions: true });
+    await strovia.importMedia([path]);
+  }, other);
+  await expect.poll(requests).toBe(3);
+  expect((await hear(app, { path: other })).words).toMatch(/^today 0\.\d we 0\.\d play/);
+  expect(await requests()).toBe(3);
+
+  await writeFile(join(models, 'mishaps'), 'hang\n');
+  const last = await makeSpokenVideo(join(userData, 'last.mp4'), 'i think this is the best one');
+  const hanging = hear(app, { path: last }).catch(() => {});
   await expect.poll(() => readFile(join(models, 'mishaps'), 'utf8')).toBe('');
   expect(await processesWith(models)).not.toEqual([]);
-  await strovia.stop();
+  await app.stop();
   await hanging;
   await expect.poll(() => processesWith(models), { timeout: 1000 }).toEqual([]);
 });
@@ -66,8 +77,8 @@ test('without a program that hears, captions fail at once and fetch nothing', as
   const downloads = await startStandInDownloads({});
   onTestFinished(downloads.stop);
   const missing = { STROVIA_WHISPER: join(userData, 'whisper-server'), STROVIA_MODELS_URL: downloads.address };
-  const strovia = await startStrovia({ userData, env: { ...env, ...missing } });
-  expect(await hear(strovia, { path })).toMatchObject({ ok: false, reason: 'failed', failure: 'not-installed' });
+  const app = await startStrovia({ userData, env: { ...env, ...missing } });
+  expect(await hear(app, { path })).toMatchObject({ ok: false, reason: 'failed', failure: 'not-installed' });
   expect(downloads.requests).toEqual([]);
 });
 
@@ -85,34 +96,55 @@ test("a clip from YouTube takes the video's own captions, until YouTube refuses 
     };
   };
   const clips = [
+    await clip('written', 'subtitled_1'),
     await clip('known', 'a_known_one'),
     await clip('refused', 'another_one'),
     await clip('later', 'one_more_id'),
   ];
   await writeFile(join(userData, 'clips.json'), JSON.stringify({ version: 2, clips }));
 
-  const segs = [{ utf8: 'Welcome' }, { utf8: ' home!', tOffsetMs: 300 }];
-  const track = JSON.stringify({ events: [{ tStartMs: 100_500, dDurationMs: 1000, segs }] });
-  const youtube = await startStandInDownloads({ '/track?kind=asr&lang=en&fmt=json3': Buffer.from(track) });
+  const track = (...segs: { utf8: string; tOffsetMs?: number }[]) =>
+    Buffer.from(JSON.stringify({ events: [{ tStartMs: 100_500, dDurationMs: 1000, segs }] }));
+  const youtube = await startStandInDownloads({
+    '/track?kind=asr&lang=en&fmt=json3': track({ utf8: 'Welcome' }, { utf8: ' home!', tOffsetMs: 300 }),
+    '/track?lang=en&fmt=json3': track({ utf8: 'ANA: Welcome (laughs) back!' }),
+  });
   onTestFinished(youtube.stop);
-  const url = `${youtube.address}/track?kind=asr&lang=en`;
-  const info = JSON.stringify({ language: 'en', requested_subtitles: { 'en-orig': { url } } });
+  const info = (key: string, query: string) =>
+    JSON.stringify({ language: 'en', requested_subtitles: { [key]: { url: `${youtube.address}/track?${query}` } } });
   const ytDlp = join(userData, 'yt-dlp');
   const lookups = join(userData, 'lookups');
   await writeFile(
     ytDlp,
-    `#!/bin/sh\nfor link; do :; done\necho "$link" >> '${lookups}'
-case "$link" in *a_known_one) echo '${info}';; *) echo 'ERROR: HTTP Error 429: Too Many Requests' >&2; exit 1;; esac\n`,
+    `#!/bin/sh
+for link; do :; done
+echo "$link" >> '${lookups}'
+case "$link" in
+*a_known_one) echo '${info('en-orig', 'kind=asr&lang=en')}';;
+*subtitled_1) echo '${info('en', 'lang=en')}';;
+*) echo 'ERROR: HTTP Error 429: Too Many Requests' >&2; exit 1;;
+esac
+`,
   );
   await chmod(ytDlp, 0o755);
 
-  const strovia = await startStrovia({ userData, env: { ...env, STROVIA_YTDLP: ytDlp } });
-  expect(await hear(strovia, { clip: 'known' })).toMatchObject({ model: 'youtube', words: 'Welcome 0.5 home! 0.8' });
-  expect(youtube.requests).toHaveLength(1);
-  expect((await hear(strovia, { clip: 'known' }, false)).words).toMatch(/^welcome 0\.\d back/);
-  expect((await hear(strovia, { clip: 'refused' })).words).toMatch(/^welcome 0\.\d back/);
-  expect((await hear(strovia, { clip: 'later' })).words).toMatch(/^welcome 0\.\d back/);
-  expect((await readFile(lookups, 'utf8')).trim().split('\n')).toHaveLength(2);
+  const app = await startStrovia({ userData, env: { ...env, STROVIA_YTDLP: ytDlp } });
+  await app.page.evaluate(() => strovia.updateSettings({ transcriptionModel: 'tiny.en' }));
+  expect(await hear(app, { clip: 'known' })).toMatchObject({ model: 'youtube', words: 'Welcome 0.5 home! 0.8' });
+  const written = await hear(app, { clip: 'written' });
+  expect(written).toMatchObject({
+    model: 'youtube-subtitles',
+    words: expect.stringMatching(/^Welcome 0\.\d back! 0\.\d$/),
+  });
+  expect(youtube.requests).toHaveLength(2);
+  for (const [clip, fromVideo] of [
+    ['written', false],
+    ['refused', true],
+    ['later', true],
+  ] as const) {
+    expect((await hear(app, { clip }, fromVideo)).words).toMatch(/^welcome 0\.\d back/);
+  }
+  expect((await readFile(lookups, 'utf8')).trim().split('\n')).toHaveLength(3);
 });
 
 test('the speech detector of source builds finds where somebody speaks', async () => {
