@@ -35,60 +35,62 @@ export function Rail({ streamers }: { streamers: readonly Streamer[] }) {
   const fold = t(isOpen ? viewerMessages.collapse : viewerMessages.showStreamers);
   const all = t(viewerMessages.allStreamers);
   return (
-    <aside className="sv-card sv-rail" aria-label={t(viewerMessages.streamers)} data-folded={isOpen ? undefined : ''}>
-      <header>
-        {isOpen && <SearchField label={t(viewerMessages.searchStreamers)} value={typed} onChange={setTyped} />}
-        <button
-          type="button"
-          className="btn sv-quiet sv-icon"
-          title={fold}
-          aria-label={fold}
-          aria-expanded={isOpen}
-          onClick={() => changeSession({ rail: !isOpen })}
-        >
-          <Icon name={isOpen ? 'i-chev-l' : 'i-chev-r'} />
-        </button>
-      </header>
-      {isOpen ? (
-        <>
-          <div className="sv-rail-sort">
-            {t(viewerMessages.sort)}
-            <Dropdown
-              label={t(viewerMessages.sort)}
-              value={order}
-              options={SORT_ORDERS.map((value) => ({ value, label: t(SORT_LABELS[value]) }))}
-              onChange={(next) => {
-                keepOrder(next);
-                setOrder(next);
-              }}
-            />
-          </div>
-          {found.length > 0 || !typed.trim() ? (
-            <StreamerList streamers={found} order={order} found={typed.trim() !== ''}>
-              {!typed.trim() && streamers.length > 1 && <WatchGroups streamers={streamers} />}
-            </StreamerList>
-          ) : (
-            <div className="sv-rail-list">
-              <Suggestions typed={typed} />
+    <>
+      <aside className="sv-card sv-rail" aria-label={t(viewerMessages.streamers)} data-folded={isOpen ? undefined : ''}>
+        <header>
+          {isOpen && <SearchField label={t(viewerMessages.searchStreamers)} value={typed} onChange={setTyped} />}
+          <button
+            type="button"
+            className="btn sv-quiet sv-icon"
+            title={fold}
+            aria-label={fold}
+            aria-expanded={isOpen}
+            onClick={() => changeSession({ rail: !isOpen })}
+          >
+            <Icon name={isOpen ? 'i-chev-l' : 'i-chev-r'} />
+          </button>
+        </header>
+        {isOpen ? (
+          <>
+            <div className="sv-rail-sort">
+              {t(viewerMessages.sort)}
+              <Dropdown
+                label={t(viewerMessages.sort)}
+                value={order}
+                options={SORT_ORDERS.map((value) => ({ value, label: t(SORT_LABELS[value]) }))}
+                onChange={(next) => {
+                  keepOrder(next);
+                  setOrder(next);
+                }}
+              />
             </div>
-          )}
-        </>
-      ) : (
-        <FoldedList streamers={streamers} order={order} />
-      )}
-      <footer>
-        <button
-          type="button"
-          className={isOpen ? 'btn' : 'btn sv-quiet sv-icon'}
-          title={isOpen ? undefined : all}
-          aria-label={isOpen ? undefined : all}
-          onClick={() => setIsShowingAll(true)}
-        >
-          <Icon name="i-users" />
-          {isOpen && all}
-        </button>
-      </footer>
+            {found.length > 0 || !typed.trim() ? (
+              <StreamerList streamers={found} order={order} found={typed.trim() !== ''}>
+                {!typed.trim() && streamers.length > 1 && <WatchGroups streamers={streamers} />}
+              </StreamerList>
+            ) : (
+              <div className="sv-rail-list">
+                <Suggestions typed={typed} />
+              </div>
+            )}
+          </>
+        ) : (
+          <FoldedList streamers={streamers} order={order} />
+        )}
+        <footer>
+          <button
+            type="button"
+            className={isOpen ? 'btn' : 'btn sv-quiet sv-icon'}
+            title={isOpen ? undefined : all}
+            aria-label={isOpen ? undefined : all}
+            onClick={() => setIsShowingAll(true)}
+          >
+            <Icon name="i-users" />
+            {isOpen && all}
+          </button>
+        </footer>
+      </aside>
       {isShowingAll && <AllStreamersDialog streamers={streamers} onClose={() => setIsShowingAll(false)} />}
-    </aside>
+    </>
   );
 }

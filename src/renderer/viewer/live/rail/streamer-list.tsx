@@ -30,7 +30,7 @@ export function StreamerList({ streamers, order, found = false, onWatch, childre
   const check = useLiveCheck();
   const [resting, setResting] = useState<{ status: typeof status; check: typeof check } | null>(null);
   const [drawn, setDrawn] = useState(DRAWN);
-  useFlip(list, resting === null);
+  useFlip(list, resting === null && !found);
   const known = resting ?? { status, check };
   const sections = sortStreamers(streamers, known, order, t.language);
   const { favourites, live, unchecked, offline } = sections;

@@ -2,6 +2,11 @@ import type { Player } from '../../player/player.ts';
 import { commonPace, playsForItself, steer } from './common-moment.ts';
 
 const EVERY_MS = 100;
+/** Off by less than this, a player finds its way by its speed alone. */
+const NEAR_MS = 100;
+/** A jump takes a while, and how long shows only where it ends; the next one reckons with it. */
+const JUMPS = 3;
+const JUMP_TAKES_MS = 50;
 
 /** A stream that is kept in step with the others. */
 export interface Follower {
@@ -14,36 +19,52 @@ export interface Follower {
 }
 
 const followers = new Set<Follower>();
+/** How players get to the moment that have just begun, or were held up. */
+const arrivals = new WeakMap<HTMLVideoElement, { jumps: number; takes: number }>();
 let isOn = true;
 let moment: number | null = null;
 let timer: ReturnType<typeof setInterval> | undefined;
 
-function release({ player }: Follower) {
-  const video = player()?.video;
-  if (video) video.playbackRate = 1;
+/** Where a player is that can be steered now, on the clock that all share. */
+function placeNow({ player, soundShift }: Follower, now: number) {
+  const playing = player();
+  const time = playing?.time();
+  if (!playing || !time) return null;
+  const { paused, seeking, readyState } = playing.video;
+  if (paused || seeking || readyState < HTMLMediaElement.HAVE_FUTURE_DATA) return null;
+  return { player: playing, pace: time - soundShift() - now };
+}
+
+function steerTo(to: number, { player, pace }: { player: Player; pace: number }) {
+  const { video } = player;
+  const behind = to - pace;
+  const { jump, speed } = steer(behind, video.playbackRate);
+  const arrival = jump ? undefined : arrivals.get(video);
+  const { jumps, takes } = arrival ?? { jumps: 0, takes: JUMP_TAKES_MS };
+  if (jumps < JUMPS && Math.abs(behind) > NEAR_MS) {
+    const reckoned = jumps ? takes + behind : takes;
+    arrivals.set(video, { jumps: jumps + 1, takes: reckoned });
+    player.jump(behind + reckoned);
+    return;
+  }
+  arrivals.set(video, { jumps: JUMPS, takes });
+  if (video.playbackRate !== speed) video.playbackRate = speed;
 }
 
 function keepInStep() {
   const now = performance.now();
-  const places = [...followers].flatMap((follower) => {
-    const pace = follower.safePace();
-    return pace === null ? [] : [{ follower, pace: pace - follower.soundShift() }];
+  const paced = [...followers].flatMap((follower) => {
+    const safe = follower.safePace();
+    return safe === null ? [] : [{ follower, safe: safe - follower.soundShift(), place: placeNow(follower, now) }];
   });
-  const safe = places.map(({ pace }) => pace);
-  moment = isOn && places.length > 1 ? commonPace(moment, safe) : null;
-  for (const { follower, pace } of places) {
-    const player = follower.player();
-    const time = player?.time();
-    if (!player || !time) continue;
-    const { video } = player;
-    if (video.paused || video.seeking || video.readyState < HTMLMediaElement.HAVE_FUTURE_DATA) continue;
-    if (moment === null || playsForItself(pace, safe)) {
-      if (video.playbackRate !== 1) video.playbackRate = 1;
-      continue;
-    }
-    const { jump, speed } = steer(moment + now - (time - follower.soundShift()), video.playbackRate);
-    if (jump) player.jump(jump);
-    if (video.playbackRate !== speed) video.playbackRate = speed;
+  const safe = paced.map((each) => each.safe);
+  // The first one to play stays where it is if the others can follow.
+  const first = paced.find(({ place }) => place)?.place?.pace ?? null;
+  moment = isOn && paced.length > 1 ? commonPace(moment ?? first, safe) : null;
+  for (const { safe: own, place } of paced) {
+    if (!place) continue;
+    if (moment !== null && !playsForItself(own, safe)) steerTo(moment, place);
+    else if (place.player.video.playbackRate !== 1) place.player.video.playbackRate = 1;
   }
 }
 
@@ -65,5 +86,5 @@ export function follow(follower: Follower) {
 /** Off lets every stream go at once, at its own speed. */
 export function setStreamSync(on: boolean) {
   isOn = on;
-  if (!on) for (const follower of followers) release(follower);
+  keepInStep();
 }
