@@ -55,6 +55,8 @@ function useEntrance(isReady: boolean) {
   useLayoutEffect(() => {
     if (!isReady) return;
     if (!openWatched()) bringBack();
+    // Only the corner can go on again after a pause.
+    for (const { picture } of openStreams.current()) if (picture.isPaused()) picture.setPaused(false);
     addEventListener('hashchange', openWatched);
     return () => {
       removeEventListener('hashchange', openWatched);

@@ -13,6 +13,9 @@ export interface Picture {
   /** Shows the prepared player and ends the one before. */
   show(next: Player): void;
   setSound(level: number, on: boolean): void;
+  isPaused(): boolean;
+  /** The user wants it to stand still, or to go on where a live broadcast is by now. */
+  setPaused(paused: boolean): void;
   destroy(): void;
 }
 
@@ -21,6 +24,7 @@ export function createPicture(): Picture {
   element.className = 'sv-picture';
   let shown: Player | null = null;
   let sound = { level: 1, on: false };
+  let isPaused = false;
   const applySound = () => {
     if (!shown) return;
     shown.video.volume = sound.level;
@@ -33,7 +37,7 @@ export function createPicture(): Picture {
     show: (next) => {
       const before = shown;
       shown = next;
-      next.video.play().catch(() => {});
+      if (!isPaused) next.video.play().catch(() => {});
       applySound();
       if (!before) return;
       before.video.muted = true;
@@ -43,6 +47,12 @@ export function createPicture(): Picture {
     setSound: (level, on) => {
       sound = { level, on };
       applySound();
+    },
+    isPaused: () => isPaused,
+    setPaused: (paused) => {
+      isPaused = paused;
+      if (paused) shown?.video.pause();
+      else shown?.resume();
     },
     destroy: () => {
       shown?.destroy();

@@ -48,7 +48,7 @@ function Corner({ stream }: { stream: LiveStream }) {
   const t = useT();
   const [width, setWidth] = useState(lastWidth);
   const [isHidden, setIsHidden] = useState(false);
-  const [isPaused, setIsPaused] = useState(false);
+  const [isPaused, setIsPaused] = useState(stream.picture.isPaused);
   const [corner, setCorner] = useState<HTMLElement | null>(null);
   const streamer = useAccounts()?.streamers.find(({ id }) => id === stream.streamerId);
   const isHeard = useStore(heard).includes(stream.streamerId);
@@ -59,11 +59,8 @@ function Corner({ stream }: { stream: LiveStream }) {
   const { name } = streamer;
 
   const playOrPause = () => {
-    const player = stream.picture.player();
-    if (!player) return;
-    if (player.video.paused) player.resume();
-    else player.video.pause();
-    setIsPaused(player.video.paused);
+    stream.picture.setPaused(!isPaused);
+    setIsPaused(!isPaused);
   };
   if (isHidden) {
     return (
@@ -73,7 +70,7 @@ function Corner({ stream }: { stream: LiveStream }) {
         </div>
         <button
           type="button"
-          className="sv-corner-lip"
+          className="sv-pip-lip"
           title={t(viewerMessages.showPip)}
           aria-label={t(viewerMessages.showPip)}
           onClick={() => setIsHidden(false)}
@@ -86,7 +83,7 @@ function Corner({ stream }: { stream: LiveStream }) {
   return (
     <section
       ref={setCorner}
-      className="sv-corner"
+      className="sv-pip"
       aria-label={t(viewerMessages.pipPlayer, { name })}
       data-showing={showing ? '' : undefined}
       style={{ width }}
@@ -120,7 +117,7 @@ function Corner({ stream }: { stream: LiveStream }) {
         />
       </footer>
       <span
-        className="sv-corner-grip"
+        className="sv-pip-grip"
         title={t(viewerMessages.resizePip)}
         onPointerDown={({ button, currentTarget, pointerId }) => {
           if (button === 0) currentTarget.setPointerCapture(pointerId);

@@ -126,7 +126,8 @@ export function openLiveStream(streamerId: string, { maxHeight, untilLive, onOpe
       const time = player?.time() ?? null;
       if (time !== null) lastTime = time;
       const at = player?.video.currentTime ?? place;
-      if (at !== place || player?.video.paused) movedAt = performance.now();
+      if (at !== place || picture.isPaused()) movedAt = performance.now();
+      else if (player?.video.paused) player.video.play().catch(() => {});
       place = at;
       if (player?.video.ended || performance.now() - movedAt > STILL_MS)
         throw new Error('connection to the stream lost');
