@@ -5,12 +5,12 @@ import type { AddedFontFiles } from '../../bridge/channels/fonts.ts';
 import type { UserFont } from '../../shared/fonts/user-font.ts';
 import { fontsFolder } from '../core/media-folders.ts';
 import { ensureFolder } from '../tools/own-temp.ts';
-import { addFonts } from './fonts-document.ts';
+import { addFonts, isWhole } from './fonts-document.ts';
 import { looksLikeFont } from './looks-like-font.ts';
 
 export const FONT_EXTENSIONS = ['otf', 'ttf', 'woff', 'woff2'];
 
-/** Adds one family for each file, called after it. Families that are there already are left as they are. */
+/** Adds one family for each file, called after it. Families that are there already are left as they are, unless a file of theirs is lost. */
 export async function addFontFiles(paths: readonly string[]): Promise<AddedFontFiles> {
   const broken: string[] = [];
   const added: UserFont[] = [];
@@ -19,8 +19,9 @@ export async function addFontFiles(paths: readonly string[]): Promise<AddedFontF
     for (const path of paths) {
       const extension = extname(path).toLowerCase();
       const family = familyFromFileName(basename(path));
-      const isKnown = [...known, ...added].some((font) => font.family === family);
-      if (!FONT_EXTENSIONS.includes(extension.slice(1)) || family === '' || isKnown) continue;
+      if (!FONT_EXTENSIONS.includes(extension.slice(1)) || family === '') continue;
+      const there = [...added, ...known].find((font) => font.family === family);
+      if (there && (await isWhole(there))) continue;
       const bytes = await readFile(path);
       if (!looksLikeFont(bytes)) {
         broken.push(basename(path));

@@ -8,7 +8,7 @@ import { fontsFolder } from '../core/media-folders.ts';
 import { translate } from '../core/translate.ts';
 import { ensureFolder } from '../tools/own-temp.ts';
 import { fontMessages } from './font-messages.ts';
-import { addFonts, loadFonts } from './fonts-document.ts';
+import { addFonts, isWhole, loadFonts } from './fonts-document.ts';
 
 const WEIGHTS = ':wght@400;500;600;700;800;900';
 const SWAP = '&display=swap';
@@ -25,7 +25,8 @@ export async function addGoogleFont(typed: string): Promise<AddedGoogleFont> {
   const family = validFamily(typed);
   if (family === undefined) return refuse(translate(fontMessages.typeFamily));
   const document = await loadFonts();
-  if (familyNamed(document.fonts, family)) return { ok: true, fonts: document };
+  const there = familyNamed(document.fonts, family);
+  if (there && (await isWhole(there))) return { ok: true, fonts: document };
 
   try {
     let answer = await ask(googleFontStyles(family, WEIGHTS + SWAP));
@@ -37,9 +38,10 @@ export async function addGoogleFont(typed: string): Promise<AddedGoogleFont> {
     if (found.length === 0) return refuse(translate(fontMessages.noLatin, { family }));
     const name = /font-family:\s*'([^']+)'/.exec(styles)?.[1] ?? family;
     const faces = await downloadFaces(found);
-    const fonts = await addFonts((known) =>
-      known.some((font) => font.family === name) ? [] : [{ family: name, source: 'google', faces }],
-    );
+    const fonts = await addFonts(async (known) => {
+      const added = known.find((font) => font.family === name);
+      return added && (await isWhole(added)) ? [] : [{ family: name, source: 'google', faces }];
+    });
     return { ok: true, fonts };
   } catch (error) {
     console.warn(`[fonts] couldn't add ${family} from Google Fonts:`, error);

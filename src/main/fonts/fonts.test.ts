@@ -45,6 +45,14 @@ test('font files become families, each once, and broken ones are named', async (
   expect(stored()).toEqual(answer.fonts);
   expect(await addFontFiles(paths)).toMatchObject({ broken: ['cut.ttf'], added: 0 });
   expect(onDisk()).toBe(1);
+
+  // A family whose file was lost is repaired by adding it again.
+  const file = answer.fonts.fonts[0]?.faces[0]?.file ?? '';
+  writeFileSync(join(folder, 'fonts', file), sound.subarray(0, 5000));
+  const repaired = await addFontFiles(paths);
+  expect(repaired).toMatchObject({ added: 1, fonts: { fonts: [{ family: 'A b' }] } });
+  expect(repaired.fonts.fonts).toHaveLength(1);
+  expect(repaired.fonts.fonts[0]?.faces[0]?.file).not.toBe(file);
 });
 
 const rule = (subset: string, weight: number, address: string) => `/* ${subset} */
@@ -56,12 +64,17 @@ const rule = (subset: string, weight: number, address: string) => `/* ${subset} 
 }`;
 const FILES = 'https://fonts.gstatic.com/s';
 
+/** As much of a web font as its own lengths tell. */
+const woff2 = new Uint8Array(44);
+woff2.set(Buffer.from('wOF2'));
+woff2.set([44, 0, 1], 11);
+
 /** Google Fonts with one stylesheet; answers the addresses that were asked for. */
 function serve(styles: string | null) {
   const fetched: string[] = [];
   vi.stubGlobal('fetch', async (address: string) => {
     fetched.push(address);
-    if (!address.includes('/css2')) return new Response('font');
+    if (!address.includes('/css2')) return new Response(woff2);
     return new Response(styles, { status: styles === null ? 400 : 200 });
   });
   return fetched;

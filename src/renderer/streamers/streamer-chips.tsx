@@ -30,7 +30,7 @@ export function StreamerChips({ label, streamers, picked, onChange, autoFocus }:
             onClick={() => onChange(on ? picked.filter((id) => id !== streamer.id) : [...picked, streamer.id])}
           >
             <StreamerAvatar streamer={streamer} />
-            {streamer.name}
+            <span>{streamer.name}</span>
           </button>
         );
       })}

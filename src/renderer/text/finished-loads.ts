@@ -10,6 +10,9 @@ export function finishedLoads(): number {
   return finished.current();
 }
 
+/** For what was worked out from measures outside of a drawing. */
+export const followLoads = finished.subscribe;
+
 /** For whoever goes on with a font as soon as it is there: the page's own event comes a little later. */
 export const countLoad = () => finished.emit(finished.current() + 1);
 

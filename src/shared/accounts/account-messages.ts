@@ -57,6 +57,14 @@ export const accountMessages = defineMessages({
     de: 'Twitch-Namen bestehen nur aus Buchstaben, Ziffern und Unterstrichen.',
     fr: 'Les noms Twitch ne contiennent que des lettres, des chiffres et des tirets bas.',
   },
+  twitchNameLong: {
+    en: 'Twitch names have at most 25 characters.',
+    es: 'Los nombres de Twitch tienen como máximo 25 caracteres.',
+    'pt-BR': 'Nomes da Twitch têm no máximo 25 caracteres.',
+    tr: 'Twitch adları en fazla 25 karakter olur.',
+    de: 'Twitch-Namen haben höchstens 25 Zeichen.',
+    fr: 'Les noms Twitch ont 25 caractères au maximum.',
+  },
   platformAndHandle: {
     en: 'Choose a platform and enter the account handle.',
     es: 'Elige una plataforma y escribe el usuario de la cuenta.',

@@ -62,6 +62,7 @@ describe('streamers', () => {
     ['twitch.tv/directory', "That link isn't a Twitch, Kick, or YouTube channel."],
     ['ann.live', "That link isn't a Twitch, Kick, or YouTube channel."],
     ['Ann Live', 'Channel names have no spaces.'],
+    ['a'.repeat(26), 'Twitch names have at most 25 characters.'],
     ['änn', 'Twitch names use only letters, numbers and underscores.'],
   ])('refuses %j', (text, problem) => {
     expect(said(typedChannel(text))).toBe(problem);

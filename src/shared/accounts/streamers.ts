@@ -1,5 +1,5 @@
 import { checkPastedLink } from '../links/pasted-links.ts';
-import { isTwitchLogin } from '../links/source-url.ts';
+import { isTwitchLogin, LONGEST_TWITCH_NAME } from '../links/source-url.ts';
 import { fill } from '../words/message.ts';
 import { accountMessages } from './account-messages.ts';
 import { type AccountsDocument, type Streamer, tidyAccounts } from './accounts-document.ts';
@@ -21,6 +21,7 @@ export function typedChannel(text: string): ({ readonly ok: true } & Channel) | 
   if (check.status !== 'unrecognized' || /[/.]/.test(typed)) return refused(accountMessages.notAChannel);
   const name = normalizeHandle(typed);
   if (/\s/.test(name)) return refused(accountMessages.noSpacesInChannel);
+  if (name.length > LONGEST_TWITCH_NAME) return refused(accountMessages.twitchNameLong);
   if (!isTwitchLogin(name)) return refused(accountMessages.twitchName);
   return { ok: true, platform: 'twitch', channel: name.toLowerCase(), name };
 }

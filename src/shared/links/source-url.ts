@@ -85,7 +85,8 @@ function twitchTarget(url: URL, [first = '', second, third, ...rest]: string[]):
   return second ? undefined : { kind: 'live', id: first.toLowerCase() };
 }
 
-export const isTwitchLogin = (text: string) => /^[a-z0-9_]+$/i.test(text);
+export const LONGEST_TWITCH_NAME = 25;
+export const isTwitchLogin = (text: string) => /^[a-z0-9_]+$/i.test(text) && text.length <= LONGEST_TWITCH_NAME;
 
 function kickTarget(_url: URL, [first = '', second, third, ...rest]: string[]): Target | undefined {
   if (rest.length) return undefined;

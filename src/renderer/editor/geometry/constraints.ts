@@ -80,7 +80,7 @@ function constrainCaptions(settings: ProjectSettings, bounds: Bounds, extent: Ca
   const middle = settings.captionY - (above - below) / 2;
   return patched(settings, {
     captionX: held(settings.captionX, halfWidth, bounds),
-    captionY: settings.captionY + held(middle, (above + below) / 2, bounds) - middle,
+    captionY: settings.captionY + (held(middle, (above + below) / 2, bounds) - middle),
   });
 }
 

@@ -2,6 +2,7 @@ import { createContext, useContext, useRef, useSyncExternalStore } from 'react';
 import type { Project } from '../../../shared/project/document.ts';
 import { sameValue } from '../../../shared/project/same-value.ts';
 import { type Store, storeOf } from '../../stores/store.ts';
+import { followLoads } from '../../text/finished-loads.ts';
 import type { Editor } from '../controller/editor.ts';
 import { useEditor } from '../controller/editor-context.ts';
 import type { EditorState } from '../controller/editor-state.ts';
@@ -65,7 +66,7 @@ export function useMoment<Part>(pick: (moment: Moment) => Part): Part {
   const { showing } = useEngine();
   const last = useRef<{ part: Part }>(undefined);
   const subscribe = useRef((listener: () => void) => {
-    const stops = [editor.subscribe(listener), showing.subscribe(listener)];
+    const stops = [editor.subscribe(listener), showing.subscribe(listener), followLoads(listener)];
     return () => {
       for (const stop of stops) stop();
     };

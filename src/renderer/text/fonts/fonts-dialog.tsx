@@ -10,7 +10,7 @@ import { GetHelp } from '../../words/get-help.tsx';
 import { useT } from '../../words/use-t.ts';
 import { fontMessages } from './font-messages.ts';
 import { GoogleFontsTab } from './google-fonts-tab.tsx';
-import { showUserFonts, useUserFonts } from './user-fonts.ts';
+import { showUserFonts } from './user-fonts.ts';
 
 interface FontsDialogProps {
   /** What was typed before the dialog opened. */
@@ -23,7 +23,6 @@ interface FontsDialogProps {
 /** Adds fonts, from Google Fonts or from files. */
 export function FontsDialog({ firstQuery, onPick, onClose }: FontsDialogProps) {
   const t = useT();
-  const fonts = useUserFonts()?.fonts ?? [];
   const [tab, setTab] = useState<'google' | 'files'>('google');
   const [query, setQuery] = useState(firstQuery);
   const [adding, setAdding] = useState<string | null>(null);
@@ -44,8 +43,6 @@ export function FontsDialog({ firstQuery, onPick, onClose }: FontsDialogProps) {
     onClose();
   };
   async function pick(family: string) {
-    const known = familyNamed(fonts, family);
-    if (known) return use(known.family);
     setAdding(family);
     setStatus(null);
     try {

@@ -100,6 +100,7 @@ export function CaptionStylePicker() {
           label={t(naming === 'new' ? textPanelMessages.newCaptionStyleName : textPanelMessages.captionStyleName)}
           first={naming === 'rename' ? (picked?.name ?? '') : ''}
           onName={name}
+          onCancel={() => setNaming(null)}
         />
       )}
     </div>
@@ -109,16 +110,22 @@ export function CaptionStylePicker() {
 interface NameFormProps {
   label: string;
   first: string;
-  onName: (name: string) => void;
+  /** Settles once the name is kept, or couldn't be. */
+  onName: (name: string) => Promise<void>;
+  onCancel: () => void;
 }
 
-function NameForm({ label, first, onName }: NameFormProps) {
+function NameForm({ label, first, onName, onCancel }: NameFormProps) {
   const t = useT();
   const [typed, setTyped] = useState(first);
+  const [isBusy, setIsBusy] = useState(false);
   const isBlank = typed.trim() === '';
-  const submit = (event: FormEvent) => {
+  const submit = async (event: FormEvent) => {
     event.preventDefault();
-    if (!isBlank) onName(typed);
+    if (isBlank || isBusy) return;
+    setIsBusy(true);
+    await onName(typed);
+    setIsBusy(false);
   };
   return (
     <form className="sv-name-form" onSubmit={submit}>
@@ -131,6 +138,7 @@ function NameForm({ label, first, onName }: NameFormProps) {
         maxLength={LONGEST_NAME}
         value={typed}
         onChange={({ target }) => setTyped(target.value)}
+        onKeyDown={({ key }) => key === 'Escape' && onCancel()}
       />
       <button type="submit" className="btn sv-small" disabled={isBlank}>
         {t(commonMessages.save)}

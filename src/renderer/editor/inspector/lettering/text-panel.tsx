@@ -1,3 +1,4 @@
+import { useRef } from 'react';
 import { TEXT_DEFAULTS } from '../../../../shared/project/item-defaults.ts';
 import { noteText } from '../../../../shared/project/note.ts';
 import type { TextItem } from '../../../../shared/project/text-item.ts';
@@ -21,6 +22,7 @@ export function TextPanel({ text }: { text: TextItem }) {
   const isDesigning = useEditorState(({ design }) => design !== null);
   const showsNote = useEditorState(({ project }) => noteText(project?.texts ?? [])?.id === text.id);
   const [typed, setTyped] = useTypedWords(text.text);
+  const entered = useRef(text.text);
   const control = controlsOf<TextItem>(text, TEXT_DEFAULTS, (patch, final) => onText(wholeLines(patch), final));
   return (
     <>
@@ -31,11 +33,15 @@ export function TextPanel({ text }: { text: TextItem }) {
           dir="auto"
           aria-label={t(textPanelMessages.text)}
           value={typed}
+          onFocus={() => {
+            entered.current = text.text;
+          }}
           onChange={({ target }) => {
             setTyped(target.value);
             onText({ text: target.value }, false);
           }}
-          onBlur={() => onText({ text: typed }, true)}
+          // Without words it could be neither seen nor found again.
+          onBlur={() => onText({ text: typed.trim() === '' ? entered.current : typed }, true)}
         />
         {isDesigning && (
           <SwitchRow

@@ -1,5 +1,5 @@
 import type { Rect } from '../../../../shared/facecams/geometry.ts';
-import { isDrawable, onEachFrame, type Picture } from './picture-beside.ts';
+import { frameOf, onEachFrame, type Picture } from './picture-beside.ts';
 
 /** What a canvas shows of a picture. */
 export interface Painting {
@@ -50,8 +50,8 @@ export function framePainter(canvases: () => readonly HTMLCanvasElement[]): Fram
 
   async function paint() {
     isLate = isBusy;
-    if (isBusy || paintings.length === 0 || !picture || !isDrawable(picture)) return;
-    const frame = new VideoFrame(picture, { timestamp: 0 });
+    const frame = isBusy || paintings.length === 0 ? undefined : picture && frameOf(picture);
+    if (!frame) return;
     isBusy = true;
     const painted = await paintBeside({ frame, paintings });
     for (const [index, canvas] of canvases().entries()) {

@@ -1,10 +1,7 @@
 import type { Painting, PaintOrder } from './frame-painter.ts';
 
-/** As renders have it, at an eighth of the frame's size. */
-const BACKDROP = 'blur(12px) saturate(1.25)';
-
-const sharp = new OffscreenCanvas(1, 1).getContext('2d', { alpha: false });
-const soft = new OffscreenCanvas(1, 1).getContext('2d');
+const pen = (alpha: boolean) => new OffscreenCanvas(1, 1).getContext('2d', { alpha });
+const [sharp, soft, softer] = [pen(false), pen(true), pen(true)];
 
 addEventListener('message', ({ data: { frame, paintings } }: MessageEvent<PaintOrder>) => {
   let painted: ImageBitmap[] = [];
@@ -23,17 +20,26 @@ function paint(frame: VideoFrame, { width, height, place, isBackdrop }: Painting
   Object.assign(sharp.canvas, { width, height });
   const [x, y] = [(place.x * width) / 100, (place.y * height) / 100];
   sharp.drawImage(frame, x, y, (place.w * width) / 100, (place.h * height) / 100);
-  return (isBackdrop ? softened(sharp.canvas) : sharp.canvas).transferToImageBitmap();
+  if (isBackdrop) soften(sharp);
+  return sharp.canvas.transferToImageBitmap();
 }
 
-function softened(picture: OffscreenCanvas): OffscreenCanvas {
-  if (!soft) return picture;
-  const { canvas } = soft;
-  Object.assign(canvas, { width: picture.width, height: picture.height });
-  soft.filter = BACKDROP;
-  soft.drawImage(picture, 0, 0);
-  soft.filter = 'none';
+/** As renders have it, at an eighth of the frame's size. Their quick blur has a sharper core than a browser's. */
+function soften(picture: OffscreenCanvasRenderingContext2D) {
+  if (!soft || !softer) return;
+  blur(picture.canvas, 14, softer);
+  blur(picture.canvas, 5, soft);
+  softer.globalAlpha = 0.4;
+  softer.drawImage(soft.canvas, 0, 0);
+  picture.filter = 'saturate(1.25)';
+  picture.drawImage(softer.canvas, 0, 0);
+}
+
+function blur(picture: OffscreenCanvas, radius: number, into: OffscreenCanvasRenderingContext2D) {
+  Object.assign(into.canvas, { width: picture.width, height: picture.height });
+  into.filter = `blur(${radius}px)`;
+  into.drawImage(picture, 0, 0);
+  into.filter = 'none';
   // Towards the edges a blur fades into nothing. Laid over itself it is solid again, and has the same colours.
-  for (let times = 0; times < 4; times += 1) soft.drawImage(canvas, 0, 0);
-  return canvas;
+  for (let times = 0; times < 4; times += 1) into.drawImage(into.canvas, 0, 0);
 }

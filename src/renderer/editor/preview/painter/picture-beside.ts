@@ -6,11 +6,20 @@ export function pictureBeside(layer: Element | null): Picture | undefined {
   return area?.querySelector('img') ?? area?.querySelector('video') ?? undefined;
 }
 
-/** There is something to draw: a video has nothing for a while after another file, and nothing at all of some files. */
-export const isDrawable = (picture: Picture) =>
+/** A video has nothing to draw for a while after another file, and nothing at all of some files. */
+const isDrawable = (picture: Picture) =>
   picture instanceof HTMLImageElement
     ? picture.complete && picture.naturalWidth > 0
     : picture.readyState >= 2 && picture.videoWidth > 0;
+
+/** What a picture shows now. Some videos have lost it though they say that it is there; their next frame is drawn then. */
+export function frameOf(picture: Picture): VideoFrame | undefined {
+  try {
+    return isDrawable(picture) ? new VideoFrame(picture, { timestamp: 0 }) : undefined;
+  } catch {
+    return undefined;
+  }
+}
 
 /** Draws whenever there is another frame, and at once if there is one already. Answers how to stop. */
 export function onEachFrame(picture: Picture, draw: () => void): () => void {

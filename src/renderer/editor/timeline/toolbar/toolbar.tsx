@@ -1,4 +1,7 @@
 import './toolbar.css';
+import { selectedTransition, transitionAt } from '../../../../shared/edits/transition-edits.ts';
+import type { Project } from '../../../../shared/project/document.ts';
+import { findItem } from '../../../../shared/project/queries.ts';
 import type { ShortcutId } from '../../../../shared/settings/shortcuts.ts';
 import { Icon } from '../../../widgets/icon.tsx';
 import { RangeInput } from '../../../widgets/range-input.tsx';
@@ -78,7 +81,9 @@ function Tools() {
   const canUndo = useEditorState(({ history }) => Boolean(history?.past.length));
   const canRedo = useEditorState(({ history }) => Boolean(history?.future.length));
   const hasClip = useEditorState(({ project }) => Boolean(project?.video.length));
-  const isSelected = useEditorState(({ selection }) => selection.length > 0);
+  const isSelected = useEditorState(({ project, selection }) =>
+    selection.some((id) => project && isThere(project, id)),
+  );
   const tool = (id: ShortcutId, icon: string, label: string, isOn: boolean) => (
     <ToolButton icon={icon} label={label} keys={hint(id)} isOff={!isOn} onClick={() => perform(editor, id)} />
   );
@@ -101,6 +106,12 @@ function Tools() {
       />
     </div>
   );
+}
+
+/** What is selected may have been undone away, and comes back selected. */
+function isThere(project: Project, id: string): boolean {
+  const place = selectedTransition(id);
+  return (place ? transitionAt(project, place) : findItem(project, id)) !== undefined;
 }
 
 function ZoomControls({ view }: { view: LanesView }) {
