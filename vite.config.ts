@@ -42,7 +42,11 @@ export default defineConfig(({ mode }) => ({
         outDir: `${outFor(mode)}/main`,
         target: 'node20',
         rolldownOptions: {
-          input: { main: `${here}/src/main/main.ts`, facecams: `${here}/src/main/facecams/process/process.ts` },
+          input: {
+            main: `${here}/src/main/main.ts`,
+            facecams: `${here}/src/main/facecams/process/process.ts`,
+            'sound-shift': `${here}/src/main/live/sound-sync/sound-shift-worker.ts`,
+          },
           // All in one folder, so that a module finds the page and its own neighbours wherever it ends up.
           output: { chunkFileNames: '[name].js' },
         },

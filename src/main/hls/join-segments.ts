@@ -41,11 +41,11 @@ const lastOf = (run: readonly SegmentFile[]) => run.at(-1) as SegmentFile;
 function copyRun(run: readonly SegmentFile[], folder: string, name: string) {
   const isWhole = runsOf(run).length === 1 && !hasHole(run);
   const sound = isWhole ? ['-c:a', 'copy'] : SOUND_IN_STEP;
-  return write(['-i', inputOf(run, folder), ...TRACKS, '-c:v', 'copy', ...sound], folder, name);
+  return write(['-i', segmentsInput(run, folder), ...TRACKS, '-c:v', 'copy', ...sound], folder, name);
 }
 
 /** The segments one after the other, as FFmpeg reads them. */
-function inputOf(run: readonly SegmentFile[], folder: string): string {
+export function segmentsInput(run: readonly SegmentFile[], folder: string): string {
   const header = firstOf(run).initFile;
   const files = [...(header ? [header] : []), ...run.map(({ file }) => file)];
   return `concat:${files.map((file) => relative(folder, file)).join('|')}`;
@@ -90,7 +90,7 @@ const ProbeSchema = z.object({ streams: z.array(StreamSchema) });
 
 async function lookOf(run: readonly SegmentFile[], folder: string): Promise<Look> {
   const fields = 'stream=codec_name,width,height,sample_rate,channels,extradata';
-  const first = inputOf(run.slice(0, 1), folder);
+  const first = segmentsInput(run.slice(0, 1), folder);
   const args = ['-v', 'error', '-show_data', '-show_entries', fields, '-of', 'json', first];
   const { code, stdout, stderr } = await runFfprobe(args, { cwd: folder });
   if (code !== 0) throw new Error(`a segment can't be read: ${stderr}`);

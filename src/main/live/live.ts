@@ -4,6 +4,7 @@ import { onSettingsChange } from '../core/settings.ts';
 import { captureHandlers } from './capture/capture-handler.ts';
 import { searchStreamers } from './search/search-streamers.ts';
 import { askSitesThrough } from './sites/browser-requests.ts';
+import { currentSoundCorrections } from './sound-sync/sound-corrections.ts';
 import { startLiveChecks } from './status/live-checks.ts';
 import { liveStatusHandlers } from './status/live-status-handlers.ts';
 import { openStreams } from './streams/open-streams.ts';
@@ -17,6 +18,7 @@ export const liveHandlers = {
   ...streamHandlers,
   ...captureHandlers,
   ...twitchHandlers,
+  soundCorrections: currentSoundCorrections,
   searchStreamers: (query) => searchStreamers(query),
 } satisfies Partial<Handlers>;
 

@@ -18,6 +18,7 @@ import { registerHlsProtocol } from '../hls/hls-scheme.ts';
 import { clearBuffer, removeBuffer } from '../live/buffer/clear-buffer.ts';
 import { finishCaptures } from '../live/capture/running-captures.ts';
 import { reportRecordings, serveStreams, startWatching } from '../live/live.ts';
+import { startSoundSync } from '../live/sound-sync/sound-sync.ts';
 import { loadLiveMemory, saveLiveMemoryAtQuit } from '../live/status/live-memory.ts';
 import { removeUnfinishedCaptures } from '../media/capture-files.ts';
 import { registerMediaProtocol } from '../media/media-scheme.ts';
@@ -79,7 +80,7 @@ export const stepsBeforePage = {
   watchPower: () => watchPower({ onShutdown: markShutdown, onSuspend: () => flushStreamWatches('asleep') }),
   startPresence,
   hookLiveFacecams: null,
-  startSoundSync: null,
+  startSoundSync,
   registerLinkScheme,
 } satisfies Slots<[Shell]>;
 

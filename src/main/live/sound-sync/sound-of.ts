@@ -1,0 +1,43 @@
+import { z } from 'zod';
+import { segmentsInput } from '../../hls/join-segments.ts';
+import type { SegmentFile } from '../../hls/segment-runs.ts';
+import { runFfmpeg, runFfprobe } from '../../tools/ffmpeg.ts';
+import { SHIFT_RATE } from './sound-shift.ts';
+
+const ProbeSchema = z.object({
+  streams: z.array(z.object({ codec_type: z.string(), start_time: z.string().transform(Number) })),
+});
+
+/** What is heard from a time on, in epoch ms on the stream's clock; null for a stream without sound. */
+export async function soundOf(segments: readonly SegmentFile[], folder: string, from: number, seconds: number) {
+  const covering = segments.filter(({ start, duration }) => {
+    return start + duration * 1000 > from && start < from + seconds * 1000;
+  });
+  const [first] = covering;
+  if (!first) return null;
+  const late = await soundStart(first, folder);
+  if (late === null) return null;
+  const input = ['-nostdin', '-v', 'error', '-i', segmentsInput(covering, folder), '-map', '0:a:0'];
+  const output = ['-ac', '1', '-ar', `${SHIFT_RATE}`, '-f', 's16le', '-'];
+  const { code, bytes, stderr } = await runFfmpeg([...input, ...output], {
+    cwd: folder,
+    bytes: true,
+    background: true,
+  });
+  if (code !== 0) throw new Error(`a stream's sound can't be read: ${stderr}`);
+  const skipped = Math.max(0, Math.round(((from - first.start) / 1000 - late) * SHIFT_RATE));
+  const length = Math.min(seconds * SHIFT_RATE, Math.floor(bytes.length / 2) - skipped);
+  if (length <= 0) return null;
+  return Float32Array.from({ length }, (_, sample) => bytes.readInt16LE(2 * (skipped + sample)) / 2 ** 15);
+}
+
+/** How many seconds after its first picture a segment's sound begins; as a rule a little before. */
+async function soundStart(segment: SegmentFile, folder: string): Promise<number | null> {
+  const fields = ['-v', 'error', '-show_entries', 'stream=codec_type,start_time', '-of', 'json'];
+  const { code, stdout, stderr } = await runFfprobe([...fields, segmentsInput([segment], folder)], { cwd: folder });
+  if (code !== 0) throw new Error(`a segment can't be read: ${stderr}`);
+  const { streams } = ProbeSchema.parse(JSON.parse(stdout));
+  const startOf = (kind: string) => streams.find(({ codec_type }) => codec_type === kind)?.start_time;
+  const sound = startOf('audio');
+  return sound === undefined ? null : sound - (startOf('video') ?? sound);
+}
