@@ -1,10 +1,10 @@
 import { execFileSync } from 'node:child_process';
 import { chmodSync, readdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
-import { cleanHeardWords } from '../src/main/captions/heard/clean-words.ts';
-import { gapsToHearAgain } from '../src/main/captions/heard/skipped-speech.ts';
-import { speechMask } from '../src/main/captions/heard/speech-mask.ts';
-import type { HeardLine } from '../src/main/captions/heard/whisper-answer.ts';
+import { cleanHeardWords } from '../src/main/captions/words/clean-words.ts';
+import { gapsToHearAgain } from '../src/main/captions/words/skipped-speech.ts';
+import { speechMask } from '../src/main/captions/words/speech-mask.ts';
+import type { HeardLine } from '../src/main/captions/words/whisper-answer.ts';
 import { whisperAudioArgs } from '../src/shared/render/transcription-args.ts';
 import { makeSpokenVideo, placeModels } from '../tests/hearing/spoken.ts';
 import { cleanUp, freshUserData, startStrovia } from '../tests/strovia.ts';

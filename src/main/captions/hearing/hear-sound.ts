@@ -2,19 +2,19 @@ import { setImmediate as nextRound } from 'node:timers/promises';
 import type { CaptionWord } from '../../../shared/project/caption.ts';
 import type { SpokenLanguage } from '../../../shared/project/spoken-languages.ts';
 import type { TranscriptionModel } from '../../../shared/settings/choices.ts';
-import { cleanHeardWords } from '../heard/clean-words.ts';
-import { loopedLines, replaceLoopedLine } from '../heard/looped-lines.ts';
-import { gapsToHearAgain, hearAgainWindow, mergeReheardWords } from '../heard/skipped-speech.ts';
-import type { SoundSpan } from '../heard/spans.ts';
-import { speechMask } from '../heard/speech-mask.ts';
-import { wavFile } from '../heard/wav.ts';
-import type { HeardLine } from '../heard/whisper-answer.ts';
 import { stopUsingCard } from '../models/graphics-card.ts';
 import { ensureWhisperServer } from '../server/ensure-server.ts';
 import { reportStop } from '../server/running-server.ts';
 import { countStopOnPickedCard } from '../server/start-on-card.ts';
 import { whisperRequest } from '../server/whisper-request.ts';
 import { type WhisperServer, waitForExit } from '../server/whisper-server.ts';
+import { cleanHeardWords } from '../words/clean-words.ts';
+import { loopedLines, replaceLoopedLine } from '../words/looped-lines.ts';
+import { gapsToHearAgain, hearAgainWindow, mergeReheardWords } from '../words/skipped-speech.ts';
+import type { SoundSpan } from '../words/spans.ts';
+import { speechMask } from '../words/speech-mask.ts';
+import { wavFile } from '../words/wav.ts';
+import type { HeardLine } from '../words/whisper-answer.ts';
 
 /** Samples in a second: what speech models hear. */
 export const SPEECH_SAMPLE_RATE = 16_000;

@@ -2,8 +2,8 @@ import { type FailureReason, failureReason } from '../../../shared/words/failure
 import { trackUsageOnce } from '../../reports/track-usage.ts';
 import { runTool } from '../../tools/run-tool.ts';
 import { isOurOwn, speechDetectorPath } from '../../tools/tool-paths.ts';
-import type { SoundSpan } from '../heard/spans.ts';
 import { ensureSpeechDetector, speechDetectorModel } from '../models/speech-detector-model.ts';
+import type { SoundSpan } from '../words/spans.ts';
 
 const LIMIT_MS = 60_000;
 /** Hours of speech have thousands of lines, and the first one tells whether they can be read. */

@@ -11,12 +11,12 @@ import { type FailureReason, failureReason } from '../../../shared/words/failure
 import { translate } from '../../core/translate.ts';
 import { runFfmpeg } from '../../tools/ffmpeg.ts';
 import { captionProgressMessages } from '../caption-progress-messages.ts';
-import { afterLeadIn, cutAtEnd } from '../heard/onto-timeline.ts';
-import { wavSamples } from '../heard/wav.ts';
 import { captionsMachine } from '../models/graphics-card.ts';
 import { waitForModel } from '../models/speech-models.ts';
 import { ensureWhisperServer, ModelRedownloadError } from '../server/ensure-server.ts';
 import { ensureWhisperProgram } from '../server/whisper-program.ts';
+import { afterLeadIn, cutAtEnd } from '../words/onto-timeline.ts';
+import { wavSamples } from '../words/wav.ts';
 import { hearSound, SPEECH_SAMPLE_RATE } from './hear-sound.ts';
 import { progressEstimator, whisperProgress } from './progress-estimator.ts';
 import { detectSpeech } from './speech-spans.ts';

@@ -3,7 +3,7 @@ import { type IncomingMessage, request } from 'node:http';
 import { json } from 'node:stream/consumers';
 import type { SpokenLanguage } from '../../../shared/project/spoken-languages.ts';
 import { stallTimer } from '../../tools/stall-timer.ts';
-import { type HeardLine, readAnswer } from '../heard/whisper-answer.ts';
+import { type HeardLine, readAnswer } from '../words/whisper-answer.ts';
 import { listenToServer, stopWhisperServer, whisperServer } from './running-server.ts';
 import type { WhisperServer } from './whisper-server.ts';
 
