@@ -9,6 +9,14 @@ export const handOffMessages = defineMessages({
     de: 'Rendern nicht möglich: Die Schrift {name} ist beschädigt. Wähle dafür eine andere.',
     fr: 'Rendu impossible\u00A0: la police {name} est endommagée. Choisissez-en une autre.',
   },
+  textTooLongRender: {
+    en: "Couldn't render: a text is too long. Shorten it.",
+    es: 'No se pudo renderizar: un texto es demasiado largo. Acórtalo.',
+    'pt-BR': 'Não foi possível renderizar: um texto é longo demais. Encurte-o.',
+    tr: 'Render alınamadı: bir metin çok uzun. Onu kısalt.',
+    de: 'Rendern nicht möglich: Ein Text ist zu lang. Kürze ihn.',
+    fr: 'Rendu impossible\u00A0: un texte est trop long. Raccourcissez-le.',
+  },
   sharedRender: {
     en: 'one shared render',
     es: 'un solo render para todas',

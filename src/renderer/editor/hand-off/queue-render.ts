@@ -9,6 +9,7 @@ import { currentAccounts, editAccounts } from '../../stores/accounts-mirror.ts';
 import { currentClips } from '../../stores/clips-mirror.ts';
 import { currentQueue } from '../../stores/queue-mirror.ts';
 import { settingsNow } from '../../stores/settings-store.ts';
+import { TooLargeToDraw } from '../../text/drawing/pen.ts';
 import { drawnImages } from '../../text/drawn-images.ts';
 import { BrokenFontError } from '../../text/fonts/load-font.ts';
 import type { Editor } from '../controller/editor.ts';
@@ -44,16 +45,22 @@ export async function queueRender(editor: Editor, targets: readonly RenderName[]
 /** In the Editor, or on the render's own card for a user who has left the Editor meanwhile. */
 function explain(error: unknown, editor: Editor, alert: string, clipName: string) {
   const t = words();
-  const brokenFont =
-    error instanceof BrokenFontError && t(handOffMessages.fontBrokenRender, { name: textFamily(error.family) });
+  const problem = problemWithWords(error);
   if (editor.now().hasEnded) {
     const sentence = failureSentence(failureReason(error));
-    failAlert(alert, brokenFont || (sentence ? t(sentence) : clipName));
+    failAlert(alert, problem || (sentence ? t(sentence) : clipName));
     return;
   }
   removeAlert(alert);
-  if (brokenFont) editor.notifyFailed(brokenFont);
+  if (problem) editor.notifyFailed(problem);
   else editor.notifyFailed(t(queueMessages.renderFailed), error);
+}
+
+/** What the user can change about a text or caption that can't be drawn. */
+function problemWithWords(error: unknown): string | undefined {
+  const t = words();
+  if (error instanceof BrokenFontError) return t(handOffMessages.fontBrokenRender, { name: textFamily(error.family) });
+  return error instanceof TooLargeToDraw ? t(handOffMessages.textTooLongRender) : undefined;
 }
 
 /** Groups that number their files go on to the next number. */

@@ -1,7 +1,19 @@
 import type { Pen } from '../layout/measure-text.ts';
 
+/** The most pixels that a browser's canvas holds, along a side and in all. */
+const LONGEST_SIDE = 65_535;
+const MOST_PIXELS = 2 ** 28;
+
+/** A text of many thousand letters has no place on a canvas. */
+export class TooLargeToDraw extends Error {
+  override readonly name = 'TooLargeToDraw';
+}
+
 /** Gives the canvas its size, which clears it. Renders round in the same way, and so never have to scale a picture. */
 export function sizedPen(canvas: OffscreenCanvas, width: number, height: number): Pen {
+  if (Math.max(width, height) > LONGEST_SIDE || width * height > MOST_PIXELS) {
+    throw new TooLargeToDraw(`no canvas holds ${Math.round(width)} × ${Math.round(height)} pixels`);
+  }
   canvas.width = Math.max(1, Math.round(width));
   canvas.height = Math.max(1, Math.round(height));
   const pen = canvas.getContext('2d');
@@ -9,13 +21,28 @@ export function sizedPen(canvas: OffscreenCanvas, width: number, height: number)
   return pen;
 }
 
-/** Shows a drawing on the page. It is made away from there, since the page's own styles change a canvas's letters. */
-export function showDrawing(canvas: HTMLCanvasElement, draw: (canvas: OffscreenCanvas) => void) {
-  const drawing = new OffscreenCanvas(1, 1);
-  draw(drawing);
+type Draw = (canvas: OffscreenCanvas, frameWidth: number) => void;
+
+/**
+ * Shows a drawing for a frame of this width on the page. It is made away from there, since the page's own styles change
+ * a canvas's letters.
+ */
+export function showDrawing(canvas: HTMLCanvasElement, frameWidth: number, draw: Draw) {
+  const drawing = asFineAsFits(frameWidth, draw);
   canvas.width = drawing.width;
   canvas.height = drawing.height;
   canvas.getContext('bitmaprenderer')?.transferFromImageBitmap(drawing.transferToImageBitmap());
+}
+
+function asFineAsFits(frameWidth: number, draw: Draw): OffscreenCanvas {
+  const drawing = new OffscreenCanvas(1, 1);
+  try {
+    draw(drawing, frameWidth);
+    return drawing;
+  } catch (error) {
+    if (error instanceof TooLargeToDraw) return asFineAsFits(frameWidth / 2, draw);
+    throw error;
+  }
 }
 
 /** The colour at this opacity. */

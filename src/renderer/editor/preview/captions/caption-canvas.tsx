@@ -24,7 +24,7 @@ export function CaptionCanvas({ words, language, look, layout }: CaptionCanvasPr
   }, [words, look.captionFont, look.captionCaps, language]);
   useLayoutEffect(() => {
     if (!canvas.current || width === 0) return;
-    showDrawing(canvas.current, (drawing) => drawCaption(drawing, layout, look, width * devicePixelRatio));
+    showDrawing(canvas.current, width * devicePixelRatio, (drawing, size) => drawCaption(drawing, layout, look, size));
   }, [layout, look, width]);
   return <canvas ref={canvas} />;
 }

@@ -23,7 +23,7 @@ export function TextCanvas({ text, isTyping }: { text: TextItem; isTyping: boole
   // biome-ignore lint/correctness/useExhaustiveDependencies: words look different once their font and emoji are there
   useLayoutEffect(() => {
     if (!canvas.current || width === 0) return;
-    showDrawing(canvas.current, (drawing) => drawText(drawing, text, width * devicePixelRatio));
+    showDrawing(canvas.current, width * devicePixelRatio, (drawing, size) => drawText(drawing, text, size));
   }, [text, width, loads]);
   const layout = referenceLayout(text);
   const [across, down] = [layout.overhang / layout.width, layout.overhang / layout.height];
