@@ -13,3 +13,16 @@ test('no two screens draw one class', () => {
   expect(names.length).toBeGreaterThan(100);
   expect(names.filter((name, place) => names.indexOf(name) !== place)).toEqual([]);
 });
+
+const SCREENS = ['editor', 'home', 'queue', 'settings', 'setup', 'sign-in', 'socials', 'viewer'];
+
+test("no screen's look lies over a class of another screen", () => {
+  const screens = SCREENS.map((screen) => {
+    const css = Object.entries(sheets).flatMap(([path, sheet]) => (path.startsWith(`../${screen}/`) ? sheet : []));
+    return { own: css.flatMap(ownClasses), used: new Set(css.join('\n').match(/\.sv-[\w-]+/g)) };
+  });
+  const drawnOver = screens.flatMap(({ own }, index) =>
+    own.filter((name) => screens.some(({ used }, other) => other !== index && used.has(name))),
+  );
+  expect(drawnOver).toEqual([]);
+});

@@ -84,7 +84,7 @@ function contentOf({ item, kind, media, isMissing, copy, t }: BlockProps, width:
     const isShape = !('text' in item);
     return (
       <>
-        {isShape && 'color' in item && <i className="sv-swatch" style={{ background: item.color }} />}
+        {isShape && 'color' in item && <i className="sv-shape-colour" style={{ background: item.color }} />}
         <Words name={isShape ? t(editorMessages.shape) : quoted(item.text)} note={length} room={width} />
       </>
     );
