@@ -24,7 +24,9 @@ export function openProject(
   strovia.getProject(keptDesignId(userId)).then((project) => {
     if (!isWanted) return;
     const { history, design } = restoreSnapshot(userId, project) ?? { history: startHistory(project), design: null };
-    if (wish === 'new template') return designOnSample(design?.kept ?? history, true);
+    if (wish === 'new template') {
+      return designOnSample({ kept: design?.kept ?? history, template: null, fromSocials: true });
+    }
     const { present } = history;
     // A fresh clip asks once to be seen whole, and for captions.
     const { fitTimeline, captionsOnOpen } = present;

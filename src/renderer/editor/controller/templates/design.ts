@@ -1,9 +1,10 @@
 import type { Project } from '../../../../shared/project/document.ts';
 import type { FacecamBlock } from '../../../../shared/project/facecam.ts';
-import { NO_BADGE, type TemplateBadge } from '../../../../shared/templates/badge.ts';
+import { badgeOf, NO_BADGE, type TemplateBadge } from '../../../../shared/templates/badge.ts';
 import type { Template } from '../../../../shared/templates/template.ts';
-import type { DesignProjects } from '../../../../shared/versions/design-projects.ts';
+import { type DesignProjects, looksToDesign } from '../../../../shared/versions/design-projects.ts';
 import type { FailureReason } from '../../../../shared/words/failure.ts';
+import { newId } from '../../../frame/new-id.ts';
 import type { EditHistory } from '../editing/history.ts';
 
 /** A template that is being designed. The Editor's own history is that of the look on show. */
@@ -25,12 +26,27 @@ export interface TemplateDesign {
   readonly fromSocials: boolean;
 }
 
-export const startDesign = (
-  fields: Pick<TemplateDesign, 'kept' | 'other' | 'withCam'> & Partial<TemplateDesign>,
-): TemplateDesign => ({ template: null, storedId: null, name: '', badge: NO_BADGE, fromSocials: false, ...fields });
+/** What a design begins with: the template as it is, or nothing at all. */
+export const startDesign = ({
+  template,
+  ...fields
+}: Pick<TemplateDesign, 'kept' | 'other' | 'withCam' | 'template' | 'fromSocials'>): TemplateDesign => ({
+  ...fields,
+  template,
+  storedId: null,
+  name: template?.name ?? '',
+  badge: template ? badgeOf(template) : NO_BADGE,
+});
 
-/** A new template that waits for a video to be designed on. */
-export interface AwaitedSample extends Pick<TemplateDesign, 'kept' | 'fromSocials'> {
+/** Both looks of a template on a clip. A new one begins with what is on the clip, any other takes its video alone. */
+export function designOn(clip: Project, template: Template | null): DesignProjects {
+  const copy = { ...clip, id: newId() };
+  const bare = template ? { ...copy, name: template.name, texts: [], overlays: [], shapes: [] } : copy;
+  return looksToDesign(bare, template, newId);
+}
+
+/** A template that waits for a video to be designed on. */
+export interface AwaitedSample extends Pick<TemplateDesign, 'kept' | 'template' | 'fromSocials'> {
   /** Why there is none; null when nobody knows. */
   readonly failure?: FailureReason | null;
 }

@@ -1,8 +1,8 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { updateClip } from '../../../../shared/edits/update-items.ts';
 import type { Project } from '../../../../shared/project/document.ts';
-import { sampleClip, sampleProject, sampleShape } from '../../../../shared/project/samples.ts';
-import { sampleTemplate } from '../../../../shared/templates/samples.ts';
+import { sampleClip, sampleProject, sampleShape, sampleText } from '../../../../shared/project/samples.ts';
+import { sampleItem, sampleTemplate } from '../../../../shared/templates/samples.ts';
 import type { Template } from '../../../../shared/templates/template.ts';
 import { newId } from '../../../frame/new-id.ts';
 import { createEditor, type Editor } from '../editor.ts';
@@ -176,11 +176,19 @@ test('a template can be designed on a video of ours; one that comes too late is 
   await editor.designNew();
   expect(editor.now()).toMatchObject({ project: null, awaitedSample: { failure: 'disk-full' } });
   main.fails = '';
-  const again = editor.designOnSample(
-    editor.now().awaitedSample?.kept ?? { past: [], present: sampleProject(), future: [] },
-    false,
-  );
+  const { awaitedSample } = editor.now();
+  const again = awaitedSample && editor.designOnSample(awaitedSample);
   editor.giveUpSample();
   await again;
   expect(editor.now()).toMatchObject({ design: null, project: { id: clip?.id } });
+});
+
+test('a template that is designed anew beside an empty clip keeps what lasts as long as a video', async () => {
+  const text = sampleItem(sampleText({ text: 'Follow' }));
+  editor.edit((project) => ({ ...project, video: [] }));
+  await editor.designAnew(sampleTemplate({ name: 'Old', texts: [text], facecam: 'without' }));
+  expect(editor.now()).toMatchObject({
+    design: { name: 'Old', withCam: false },
+    project: { texts: [{ text: 'Follow' }] },
+  });
 });

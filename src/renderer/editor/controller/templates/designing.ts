@@ -4,13 +4,13 @@ import type { FacecamBlock } from '../../../../shared/project/facecam.ts';
 import { badgeOf } from '../../../../shared/templates/badge.ts';
 import { facecamChoice, type Template } from '../../../../shared/templates/template.ts';
 import { usesFacecam } from '../../../../shared/templates/template-look.ts';
-import { copyIntoDesign, type DesignProjects, looksToDesign } from '../../../../shared/versions/design-projects.ts';
+import { copyIntoDesign, type DesignProjects } from '../../../../shared/versions/design-projects.ts';
 import { newId } from '../../../frame/new-id.ts';
 import type { Editing } from '../editing/editing.ts';
 import { type EditHistory, startHistory, withEdit } from '../editing/history.ts';
 import type { EditorStore } from '../editor-store.ts';
 import type { Saving } from '../saving.ts';
-import { looksOf, NEWLY_SHOWN, startDesign, type TemplateDesign } from './design.ts';
+import { designOn, looksOf, NEWLY_SHOWN, startDesign, type TemplateDesign } from './design.ts';
 import type { SampleDesigning } from './on-sample.ts';
 
 export interface Designing {
@@ -49,12 +49,8 @@ export function designing(
     set({
       ...NEWLY_SHOWN,
       base: startHistory(shown),
-      design: startDesign({
-        kept,
-        other: startHistory(other),
-        withCam,
-        ...(template && { template, name: template.name, badge: badgeOf(template) }),
-      }),
+      designTab: 'project',
+      design: startDesign({ kept, other: startHistory(other), withCam, template, fromSocials: false }),
     });
   }
 
@@ -72,16 +68,17 @@ export function designing(
       const { base, history, design } = now();
       if (!base || !history || design) return;
       const clip = history.present;
-      if (clip.video.length === 0) return designOnSample(base, false);
-      await begin(looksToDesign({ ...clip, id: newId() }, null, newId), usesFacecam(clip), null);
+      if (clip.video.length === 0) return designOnSample({ kept: base, template: null, fromSocials: false });
+      await begin(designOn(clip, null), usesFacecam(clip), null);
     },
     designAnew: async (template) => {
       const { base, design } = now();
       if (!base) return;
       // Of a design under way, the look with cams is the one that has all of the clip.
       const clip = design ? looksOf(base.present, design).cam : base.present;
-      const bare = { ...clip, id: newId(), name: template.name, texts: [], overlays: [], shapes: [] };
-      await begin(looksToDesign(bare, template, newId), facecamChoice(template) === 'with', template);
+      // Without a video there would be no room for what lasts as long as that, and the template would lose it.
+      if (clip.video.length === 0) return designOnSample({ kept: design?.kept ?? base, template, fromSocials: false });
+      await begin(designOn(clip, template), facecamChoice(template) === 'with', template);
     },
     showLook: async (withCam) => {
       const { design } = now();

@@ -1,22 +1,21 @@
-import { looksToDesign } from '../../../../shared/versions/design-projects.ts';
+import { facecamChoice } from '../../../../shared/templates/template.ts';
 import { failureReason } from '../../../../shared/words/failure.ts';
-import { newId } from '../../../frame/new-id.ts';
 import { finishNewTemplate } from '../../../templates/finish-new-template.ts';
-import { type EditHistory, startHistory } from '../editing/history.ts';
+import { startHistory } from '../editing/history.ts';
 import type { EditorStore } from '../editor-store.ts';
-import { type AwaitedSample, NEWLY_SHOWN, startDesign } from './design.ts';
+import { type AwaitedSample, designOn, NEWLY_SHOWN, startDesign } from './design.ts';
 
 export interface SampleDesigning {
-  /** Designs a new template on a video of ours, for a clip without one or for a dialog of the Socials screen. */
-  designOnSample(kept: EditHistory, fromSocials: boolean): Promise<void>;
+  /** Designs a template on a video of ours, where the clip has none or a dialog of the Socials screen asks for it. */
+  designOnSample(wish: Omit<AwaitedSample, 'failure'>): Promise<void>;
   /** Goes back to the clip, or to the dialog, without a template. */
   giveUpSample(): void;
 }
 
 export function sampleDesigning({ now, set }: EditorStore): SampleDesigning {
   return {
-    designOnSample: async (kept, fromSocials) => {
-      const awaited: AwaitedSample = { kept, fromSocials };
+    designOnSample: async ({ kept, template, fromSocials }) => {
+      const awaited: AwaitedSample = { kept, template, fromSocials };
       set({ ...NEWLY_SHOWN, base: null, design: null, awaitedSample: awaited, playing: false, time: 0 });
       const isWanted = () => now().awaitedSample === awaited && !now().hasEnded;
       const fail = (failure: AwaitedSample['failure']) => set({ awaitedSample: { ...awaited, failure } });
@@ -24,14 +23,17 @@ export function sampleDesigning({ now, set }: EditorStore): SampleDesigning {
         const sample = await strovia.templateSample();
         if (!isWanted()) return;
         if (!sample) return fail(null);
-        const { plain, cam } = looksToDesign(sample, null, newId);
-        await strovia.saveProject(plain, kept.present.id);
+        const { plain, cam } = designOn(sample, template);
+        const withCam = template !== null && facecamChoice(template) === 'with';
+        const [shown, other] = withCam ? [cam, plain] : [plain, cam];
+        await strovia.saveProject(shown, kept.present.id);
         if (!isWanted()) return;
         set({
           awaitedSample: null,
-          base: startHistory(plain),
+          base: startHistory(shown),
           fitWanted: true,
-          design: startDesign({ kept, other: startHistory(cam), withCam: false, fromSocials }),
+          designTab: 'project',
+          design: startDesign({ kept, other: startHistory(other), withCam, template, fromSocials }),
         });
       } catch (error) {
         if (isWanted()) fail(failureReason(error));

@@ -15,7 +15,7 @@ export function SampleNotice() {
   const why = useToolsWhy(t, awaited !== null && awaited.failure === undefined, ['ffmpeg', 'yt-dlp']);
   if (!awaited) return null;
 
-  const { failure, kept, fromSocials } = awaited;
+  const { failure, ...wish } = awaited;
   if (failure === undefined) {
     return (
       <div className="sv-sample-notice" role="status">
@@ -30,7 +30,7 @@ export function SampleNotice() {
     <div className="sv-sample-notice" role="alert">
       <p>{failure ? explainFailure(t, failed, failure) : failed}</p>
       <span>
-        <button type="button" className="btn sv-main" onClick={() => designOnSample(kept, fromSocials)}>
+        <button type="button" className="btn sv-main" onClick={() => designOnSample(wish)}>
           {t(commonMessages.tryAgain)}
         </button>
         <button type="button" className="btn" onClick={giveUpSample}>

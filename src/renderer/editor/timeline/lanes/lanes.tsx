@@ -8,6 +8,7 @@ import { focusCaption } from '../../commands/captions.ts';
 import { openTimelineMenu } from '../../commands/timeline-menu.ts';
 import type { PlaceInTime } from '../../commands/transition-places.ts';
 import { useEditor, useEditorState, useProject } from '../../controller/editor-context.ts';
+import { showProjectTab } from '../../controller/panel-wishes.ts';
 import { axisSeconds } from '../../controller/timeline-view.ts';
 import { DROPPED } from '../../files/add-to-timeline.ts';
 import type { Box } from '../gestures/marquee.ts';
@@ -80,7 +81,7 @@ export function Lanes({ view }: { view: LanesView }) {
   };
   const pick = (place: PlaceInTime) => {
     editor.select(transitionSelection(place));
-    editor.set({ transitionsRequest: editor.now().transitionsRequest + 1 });
+    showProjectTab(editor, 'transitions');
   };
 
   const held = drag?.held;
