@@ -5,7 +5,7 @@ const sheets = import.meta.glob<string>('../**/*.css', { query: '?raw', import: 
 /** The classes that a sheet draws by themselves, whatever is around them. */
 function ownClasses(css: string) {
   const rules = css.startsWith('@layer') ? css.replaceAll('\n  ', '\n') : css;
-  return [...new Set([...rules.matchAll(/^(\.[\w-]+)(?: \{|,)$/gm)].map(([, name]) => name))];
+  return [...new Set([...rules.matchAll(/^(\.[\w-]+)(?: \{|,)$/gm)].map(([, name = '']) => name))];
 }
 
 test('no two screens draw one class', () => {
@@ -18,7 +18,9 @@ const SCREENS = ['editor', 'home', 'queue', 'settings', 'setup', 'sign-in', 'soc
 
 test("no screen's look lies over a class of another screen", () => {
   const screens = SCREENS.map((screen) => {
-    const css = Object.entries(sheets).flatMap(([path, sheet]) => (path.startsWith(`../${screen}/`) ? sheet : []));
+    const css = Object.entries(sheets).flatMap(([path, sheet]) =>
+      path.startsWith(`../${screen}/`) ? sheet : [],
+    );
     return { own: css.flatMap(ownClasses), used: new Set(css.join('\n').match(/\.sv-[\w-]+/g)) };
   });
   const drawnOver = screens.flatMap(({ own }, index) =>
