@@ -18,9 +18,7 @@ const SCREENS = ['editor', 'home', 'queue', 'settings', 'setup', 'sign-in', 'soc
 
 test("no screen's look lies over a class of another screen", () => {
   const screens = SCREENS.map((screen) => {
-    const css = Object.entries(sheets).flatMap(([path, sheet]) =>
-      path.startsWith(`../${screen}/`) ? sheet : [],
-    );
+    const css = Object.entries(sheets).flatMap(([path, sheet]) => (path.startsWith(`../${screen}/`) ? sheet : []));
     return { own: css.flatMap(ownClasses), used: new Set(css.join('\n').match(/\.sv-[\w-]+/g)) };
   });
   const drawnOver = screens.flatMap(({ own }, index) =>
