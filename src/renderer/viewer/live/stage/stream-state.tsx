@@ -1,3 +1,4 @@
+import { useEffect, useState } from 'react';
 import { SITE_NAMES, type Site } from '../../../../shared/links/site-hosts.ts';
 import { explainFailure } from '../../../../shared/words/failure.ts';
 import { failureMessages } from '../../../../shared/words/failure-messages.ts';
@@ -15,9 +16,11 @@ export function StreamState({ stream, site }: { stream: LiveStream; site: Site }
   const isWaiting = phase === 'starting' || phase === 'reconnecting';
   const isSlow = useTakingLong(isWaiting);
   const why = useToolsWhy(t, phase === 'no-streamlink', ['streamlink']);
-  if (phase === 'playing') return null;
+  const isDry = useRunsDry(stream);
+  if (phase === 'playing' && !isDry) return null;
   const texts = {
     starting: null,
+    playing: null,
     reconnecting: t(viewerMessages.reconnecting),
     offline: t(viewerMessages.offline),
     failed: explainFailure(t, t(viewerMessages.streamFailed), failure),
@@ -28,7 +31,7 @@ export function StreamState({ stream, site }: { stream: LiveStream; site: Site }
     : phase === 'failed' && t(viewerMessages.tryingAgain);
   return (
     <div className="sv-stream-state" data-phase={phase}>
-      {(isWaiting || phase === 'no-streamlink') && (
+      {(isWaiting || isDry || phase === 'no-streamlink') && (
         <span className="sv-spinner" role="img" aria-label={t(viewerMessages.loading)} />
       )}
       {texts[phase] && (
@@ -39,4 +42,20 @@ export function StreamState({ stream, site }: { stream: LiveStream; site: Site }
       {detail && <span>{detail}</span>}
     </div>
   );
+}
+
+const LOOK_MS = 500;
+
+/** Whether the picture has stood still for a moment because nothing more has come. */
+function useRunsDry({ picture }: LiveStream): boolean {
+  const [looks, setLooks] = useState(0);
+  useEffect(() => {
+    const timer = setInterval(() => {
+      const video = picture.player()?.video;
+      const isDry = video && !video.paused && video.readyState < HTMLMediaElement.HAVE_FUTURE_DATA;
+      setLooks((before) => (isDry ? Math.min(2, before + 1) : 0));
+    }, LOOK_MS);
+    return () => clearInterval(timer);
+  }, [picture]);
+  return looks > 1;
 }

@@ -51,6 +51,7 @@ interface Surroundings {
 const PICTURE_MS = 20_000;
 const STILL_MS = 10_000;
 const LOOK_MS = 500;
+const MOVED_SECONDS = 0.4;
 const SWITCH_MS = 15_000;
 /** After each of these the stream is opened again; then it counts as failed, and is tried every 30 s. */
 const RETRIES_MS = [0, 2000, 5000, 15_000, 30_000];
@@ -112,7 +113,7 @@ export function openLiveStream(streamerId: string, { maxHeight, untilLive, onOpe
     change({ sessionId: answer.id });
     const limit = AbortSignal.any([signal, AbortSignal.timeout(PICTURE_MS)]);
     await load(picture, sourceOf(answer.url, attempt), limit);
-    change({ phase: 'playing', failure: null, quality: qualityOf(answer.url) });
+    change({ quality: qualityOf(answer.url) });
   }
 
   /** Resolves only by failing: the playlist broke, or the picture stands still although it should play. */
@@ -134,15 +135,29 @@ export function openLiveStream(streamerId: string, { maxHeight, untilLive, onOpe
     }
   }
 
+  /** Resolves when a player that was given up goes on by itself, as it does once its line is back. */
+  async function movesAgain(signal: AbortSignal) {
+    const place = () => picture.player()?.video.currentTime ?? 0;
+    const from = place();
+    while (!signal.aborted && place() - from < MOVED_SECONDS) await sleep(LOOK_MS);
+  }
+
+  /** Opens the stream, unless it comes back before that. */
+  async function openOrGoOn(signal: AbortSignal) {
+    const enough = new AbortController();
+    const both = AbortSignal.any([signal, enough.signal]);
+    try {
+      await Promise.race([open(both), movesAgain(both)]);
+      signal.throwIfAborted();
+      change({ phase: 'playing', failure: null });
+    } finally {
+      enough.abort();
+    }
+  }
+
   async function pause(ms: number) {
-    const { signal } = attempt;
-    await new Promise<void>((resolve) => {
-      const timer = setTimeout(resolve, ms);
-      signal.addEventListener('abort', () => {
-        clearTimeout(timer);
-        resolve();
-      });
-    });
+    const over = AbortSignal.any([attempt.signal, AbortSignal.timeout(ms)]);
+    await movesAgain(over);
   }
 
   /** What follows a failure, until it is time to open the stream again. Answers the retries that are used up. */
@@ -170,7 +185,7 @@ export function openLiveStream(streamerId: string, { maxHeight, untilLive, onOpe
     while (!life.signal.aborted) {
       const { signal } = attempt;
       try {
-        await open(signal);
+        await openOrGoOn(signal);
         const from = performance.now();
         await watch(signal).finally(() => {
           if (performance.now() - from > RECOVERED_MS) retries = 0;
