@@ -28,9 +28,9 @@ export interface FilmOptions {
 }
 
 /** White, 16 bits and black. */
-const BARS = 18;
+export const BARS = 18;
 /** Where the bars lie, as shares of the picture's width and height. */
-const PLACE = { x: 0.21875, y: 0.45, width: 0.5625, height: 0.1 };
+export const PLACE = { x: 0.21875, y: 0.45, width: 0.5625, height: 0.1 };
 
 export async function makeFilm(folder: string, options: FilmOptions = {}): Promise<Film> {
   const { size = '320x180', fps = 30, fragmented = false, rate, voice = 1 } = options;
