@@ -3,6 +3,7 @@ import { runProgram } from '../../platform/desktop/run-program.ts';
 import type { Shell } from '../../platform/shell.ts';
 import { singleLinkIn } from '../../shared/links/pasted-links.ts';
 import { buildSettings } from '../build-settings.ts';
+import { withHearing } from '../captions/models/graphics-card.ts';
 import type { Handlers } from '../core/handlers.ts';
 import { getSystemInfo } from '../core/machine-info.ts';
 import { changeSettings, currentSettings } from '../core/settings.ts';
@@ -33,7 +34,7 @@ export const applicationHandlers = (
     helpLink: buildSettings.helpLink,
     avatarService: buildSettings.avatarService,
   }),
-  systemInfo: getSystemInfo,
+  systemInfo: async () => withHearing(await getSystemInfo()),
   naturalScrolling,
 
   getSettings: currentSettings,

@@ -33,6 +33,7 @@ test('speech is heard by a card that can, while the user lets it', () => {
     false,
   ]);
   expect(captionsOnGraphicsCard(false, { platform: 'linux', gpuVendors: ['nvidia'] })).toBe(false);
+  expect(captionsOnGraphicsCard(true, { platform: 'linux', gpuVendors: ['intel'], hearsOnCard: false })).toBe(false);
 });
 
 test('until the recommended model is there, the best one that is does its work', () => {

@@ -17,9 +17,9 @@ export const accurateTooSlow = (rates: Rates) =>
 /** Whether speech is heard by a graphics card, as far as the switch and the machine say. */
 export function captionsOnGraphicsCard(
   switchedOn: boolean,
-  { platform, gpuVendors }: Pick<MachineInfo, 'platform' | 'gpuVendors'>,
+  { platform, gpuVendors, hearsOnCard }: Pick<MachineInfo, 'platform' | 'gpuVendors' | 'hearsOnCard'>,
 ) {
-  if (!switchedOn) return false;
+  if (!switchedOn || hearsOnCard === false) return false;
   if (platform === 'darwin') return gpuVendors.length > 0;
   return ['win32', 'linux'].includes(platform) && gpuVendors.some((vendor) => vendor !== 'apple');
 }

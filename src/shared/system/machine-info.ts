@@ -18,6 +18,8 @@ export interface MachineInfo {
   /** null when it cannot be told. */
   readonly avx2: boolean | null;
   readonly cpuThreads: number;
+  /** The program that hears speech here uses no graphics card. */
+  readonly hearsOnCard?: false;
   readonly defaultOutputFolder: string;
 }
 

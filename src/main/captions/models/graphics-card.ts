@@ -36,7 +36,7 @@ async function lookUp() {
   if (gpuAnswered && machine?.gpuVendors.length === 0 && info.gpuVendors.length > 0) {
     console.warn(`[captions] the graphics card lookup answered this time: ${info.gpuVendors.join(', ')}`);
   }
-  machine = info;
+  machine = withHearing(info);
   if (!gpuAnswered) noteUnanswered();
   tellChange();
 }
@@ -56,11 +56,12 @@ export const captionsMachine = () => machine;
 
 /** Whether speech is heard by a graphics card now. */
 export function captionsOnCard(): boolean {
-  if (stopped || !machine) return false;
-  // The program of source builds uses none there.
-  if (machine.platform === 'linux' && isOurOwn(whisperServerPath())) return false;
-  return captionsOnGraphicsCard(currentSettings().captionsOnGraphicsCard, machine);
+  return !stopped && machine !== null && captionsOnGraphicsCard(currentSettings().captionsOnGraphicsCard, machine);
 }
+
+/** The program that source builds bring along uses no card on Linux. */
+export const withHearing = (info: MachineInfo): MachineInfo =>
+  info.platform === 'linux' && isOurOwn(whisperServerPath()) ? { ...info, hearsOnCard: false } : info;
 
 /** For the rest of the run. */
 export function stopUsingCard() {
