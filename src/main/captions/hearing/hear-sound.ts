@@ -86,27 +86,29 @@ export async function hearSound(
   return { words, seconds: first.seconds, onCard: first.onCard };
 }
 
-async function hearWithTries(samples: Int16Array, { model, onOutput, ...request }: HearingOptions) {
-  const { signal } = request;
-  let stopsOnCard = 0;
-  for (const silence of SILENCE_PADDINGS) {
-    const server = await ensureWhisperServer(model, signal);
-    const started = performance.now();
-    try {
-      const wav = wavFile(samples, SPEECH_SAMPLE_RATE, silence);
-      const lines = await whisperRequest(server, { ...request, wav, onOutput });
-      return { lines, seconds: (performance.now() - started) / 1000, onCard: server.device !== 'processor' };
-    } catch (error) {
-      signal.throwIfAborted();
-      const hasStopped = await waitForExit(server.process, 2000);
-      if (hasStopped) await reportStop(server, 'transcribing');
-      if (!hasStopped || silence === SILENCE_PADDINGS.at(-1)) throw error;
-      console.warn('[captions] whisper-server stopped mid-transcription; trying again');
-      if (await stoppedOnItsOwnCard(server)) stopsOnCard++;
-      if (stopsOnCard === 2) stopUsingCard();
-    }
+async function hearWithTries(
+  samples: Int16Array,
+  options: HearingOptions,
+  [silence = 0, ...moreTries]: readonly number[] = SILENCE_PADDINGS,
+  stopsOnCard = 0,
+) {
+  const { model, onOutput, ...request } = options;
+  const server = await ensureWhisperServer(model, request.signal);
+  const started = performance.now();
+  try {
+    const wav = wavFile(samples, SPEECH_SAMPLE_RATE, silence);
+    const lines = await whisperRequest(server, { ...request, wav, onOutput });
+    return { lines, seconds: (performance.now() - started) / 1000, onCard: server.device !== 'processor' };
+  } catch (error) {
+    request.signal.throwIfAborted();
+    const hasStopped = await waitForExit(server.process, 2000);
+    if (hasStopped) await reportStop(server, 'transcribing');
+    if (!hasStopped || moreTries.length === 0) throw error;
+    console.warn('[captions] whisper-server stopped mid-transcription; trying again');
+    const stops = stopsOnCard + ((await stoppedOnItsOwnCard(server)) ? 1 : 0);
+    if (stops === 2) stopUsingCard();
+    return hearWithTries(samples, options, moreTries, stops);
   }
-  throw new Error('there was no try');
 }
 
 /** Whether it was on a card that nobody picked for it. */
