@@ -43,6 +43,7 @@ export async function openTestWindow() {
     profileFolder,
     cacheFolder: join(folder, 'cache'),
     cacheBytes: 1e7,
+    contentPolicy: { 'connect-src': 'http://127.0.0.1:*' },
     languages: ['en'],
     openLink,
     debugPort: 0,
