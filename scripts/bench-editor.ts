@@ -4,6 +4,7 @@ import type { Project } from '../src/shared/project/document.ts';
 import { sampleClip, sampleShape, sampleText } from '../src/shared/project/samples.ts';
 import { makeVideo } from '../tests/made-media.ts';
 import { cleanUp, freshUserData, startStrovia } from '../tests/strovia.ts';
+import { framesWhile } from './count-frames.ts';
 
 /** Prints how many frames a second the Editor's timeline keeps on a long project, in the real window. */
 
@@ -37,29 +38,7 @@ function longProject(project: Project): Project {
   };
 }
 
-/** Moves the held pointer to and fro, and counts the frames that are drawn meanwhile. */
-async function framesWhile(page: Page, gesture: () => Promise<void>) {
-  const counted = page.evaluate(
-    () =>
-      new Promise<number[]>((done) => {
-        const times: number[] = [];
-        const frame = (time: number) => {
-          times.push(time);
-          if (document.documentElement.dataset.measured) done(times);
-          else requestAnimationFrame(frame);
-        };
-        requestAnimationFrame(frame);
-      }),
-  );
-  await gesture();
-  await page.evaluate(() => (document.documentElement.dataset.measured = 'yes'));
-  const times = await counted;
-  await page.evaluate(() => delete document.documentElement.dataset.measured);
-  const gaps = times.slice(1).map((time, index) => time - (times[index] ?? 0));
-  const seconds = gaps.reduce((sum, gap) => sum + gap, 0) / 1000;
-  return { fps: gaps.length / seconds, slowest: Math.max(...gaps) };
-}
-
+/** Moves the held pointer to and fro. */
 async function sway(page: Page, from: { x: number; y: number }, px: number) {
   await page.mouse.move(from.x, from.y);
   await page.mouse.down();

@@ -1,5 +1,7 @@
+import { useRef } from 'react';
 import { setCaptionLength, setCaptionOffset, setCaptionRules } from '../../../../shared/edits/caption-track.ts';
 import { CAPTION_LENGTHS, type CaptionLength } from '../../../../shared/project/caption-rules.ts';
+import type { Project } from '../../../../shared/project/document.ts';
 import type { Message } from '../../../../shared/words/message.ts';
 import { newId } from '../../../frame/new-id.ts';
 import { Icon } from '../../../widgets/icon.tsx';
@@ -24,6 +26,7 @@ const LENGTHS: Readonly<Record<CaptionLength, { label: Message; hint: Message }>
 /** How heard words are put together, and how early they show. */
 export function CaptionGrouping() {
   const t = useT();
+  const regroup = useRegroup();
   const { adjust } = useEditor();
   const { captionLength, captionRules, captionOffset } = useProject().settings;
   const sign = captionOffset > 0 ? '+' : captionOffset < 0 ? '−' : '';
@@ -41,12 +44,12 @@ export function CaptionGrouping() {
           return { value, label: t(label), hint: t(hint) };
         })}
         value={captionLength}
-        onChange={(length) => adjust((project) => setCaptionLength(project, length, newId), true)}
+        onChange={(length) => regroup((project, newId) => setCaptionLength(project, length, newId), true)}
       />
       {captionLength === 'custom' && (
         <CustomRules
           rules={captionRules}
-          onChange={(rules, final) => adjust((project) => setCaptionRules(project, rules, newId), final)}
+          onChange={(rules, final) => regroup((project, newId) => setCaptionRules(project, rules, newId), final)}
         />
       )}
       <SliderRow
@@ -62,4 +65,25 @@ export function CaptionGrouping() {
       />
     </details>
   );
+}
+
+/**
+ * A slider that moves makes all captions anew each time. They get the same new ids until it is let go, and so keep
+ * their places in every list that shows them.
+ */
+function useRegroup() {
+  const { adjust } = useEditor();
+  const ids = useRef<string[]>([]);
+  return (change: (project: Project, newId: () => string) => Project, final: boolean) => {
+    const given = ids.current;
+    if (final) ids.current = [];
+    adjust((project) => {
+      let count = 0;
+      return change(project, () => {
+        const id = given[count] ?? newId();
+        given[count++] = id;
+        return id;
+      });
+    }, final);
+  };
 }
