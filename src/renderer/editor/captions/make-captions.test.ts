@@ -1,0 +1,165 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import type { CaptionsAnswer } from '../../../shared/captions/captions-answer.ts';
+import { updateCaption } from '../../../shared/edits/caption-track.ts';
+import { trimClip } from '../../../shared/edits/trim.ts';
+import { updateSettings } from '../../../shared/edits/update-settings.ts';
+import type { Project } from '../../../shared/project/document.ts';
+import { sampleClip, sampleMedia, sampleProject } from '../../../shared/project/samples.ts';
+import { createEditor, type Editor } from '../controller/editor.ts';
+import { changeLanguage, followWantedCaptions, generateCaptions, generateInstead } from './ask-for-captions.ts';
+import { makeCaptions } from './make-captions.ts';
+
+// Files are tried with media elements, which only a page has.
+vi.mock('../controller/copies/check-playback.ts', () => ({ checkPlayback: async () => null }));
+
+const words = [
+  { text: 'Well,', start: 1, end: 1.5 },
+  { text: 'hello', start: 1.5, end: 2 },
+];
+const HEARD: CaptionsAnswer = { ok: true, words, model: 'small.en', language: 'en' };
+
+let opened: Project;
+let asked: { project: Project; fromVideo: boolean | undefined; answer: (answer: CaptionsAnswer | Error) => void }[];
+let window: EventTarget;
+let editor: Editor;
+let end: () => void;
+const projectEdited = vi.fn(async () => {});
+
+const idle = () => new Promise(setImmediate);
+async function open(fields: Partial<Project> = {}) {
+  opened = sampleProject({ id: crypto.randomUUID(), media: [sampleMedia()], video: [sampleClip()], ...fields });
+  await reopen();
+}
+async function reopen() {
+  editor = createEditor('ana');
+  const stops = [followWantedCaptions(editor), editor.start()];
+  end = () => {
+    for (const stop of stops) stop();
+  };
+  await idle();
+}
+async function answer(given: CaptionsAnswer | Error = HEARD) {
+  asked.at(-1)?.answer(given);
+  await idle();
+}
+const texts = () => editor.now().project?.captions.map(({ text }) => text);
+const steps = () => editor.now().base?.past.length;
+
+beforeEach(() => {
+  asked = [];
+  window = new EventTarget();
+  projectEdited.mockClear();
+  const bridge: Record<string, unknown> = {
+    getProject: async () => opened,
+    saveProject: async (project: Project) => {
+      opened = project;
+      return project;
+    },
+    missingMedia: async () => [],
+    projectEdited,
+    autoCaptions: (project: Project, { fromVideo }: { fromVideo?: boolean } = {}) =>
+      new Promise((resolve, reject) => {
+        asked.push({
+          project,
+          fromVideo,
+          answer: (given) => (given instanceof Error ? reject(given) : resolve(given)),
+        });
+      }),
+    onCaptionProgress: () => () => {},
+    onSyncedChanges: () => {},
+    onAccountsChanged: () => {},
+  };
+  vi.stubGlobal('strovia', new Proxy(bridge, { get: (methods, name: string) => methods[name] ?? (async () => null) }));
+  for (const name of ['addEventListener', 'removeEventListener'] as const)
+    vi.stubGlobal(name, window[name].bind(window));
+});
+afterEach(() => {
+  end();
+  vi.unstubAllGlobals();
+});
+
+test('what was heard becomes captions in one step', async () => {
+  await open();
+  generateCaptions(editor);
+  expect(editor.now()).toMatchObject({ captionsBusy: true, captionsProgress: { percent: 1 } });
+  await answer();
+  expect(texts()).toEqual(['Well,', 'hello']);
+  expect(editor.now()).toMatchObject({ captionsBusy: false, captionsProgress: null, captionsError: null });
+  editor.undo();
+  expect([texts(), steps()]).toEqual([[], 0]);
+});
+
+const CHANGED = { text: 'Your edit changed. Generate captions again.', failed: false };
+
+test.each<[string, (editor: Editor) => void, typeof CHANGED | null]>([
+  ['a colour', ({ edit }) => edit((project) => updateSettings(project, { fillColor: '#ff0000' })), null],
+  ['the clip', ({ edit }) => edit((project) => trimClip(project, 'clip', 'end', 4)), CHANGED],
+  ['what a slider shows', ({ now, setDragging }) => setDragging({ ...(now().project as Project), name: 'b' }), CHANGED],
+  ['where the pointer is held', () => window.dispatchEvent(new Event('pointerdown')), CHANGED],
+])('an answer to an older question: meanwhile somebody changed %s', async (_, change, error) => {
+  await open();
+  generateCaptions(editor);
+  change(editor);
+  const before = steps();
+  await answer();
+  expect(editor.now().captionsError).toEqual(error);
+  expect(steps()).toBe((before ?? 0) + (error ? 0 : 1));
+});
+
+test.each<[CaptionsAnswer | Error, string, boolean]>([
+  [{ ...HEARD, words: [] }, 'No speech found', false],
+  [{ ok: false, reason: 'no-audio' }, 'Nothing on the timeline has sound', false],
+  [{ ok: false, reason: 'model', failure: 'disk-full' }, "Couldn't download the speech-to-text model. ", true],
+  [{ ok: false, reason: 'failed' }, "Couldn't transcribe this clip", true],
+  [new Error('no space left on device'), "Couldn't transcribe this clip. ", true],
+])('%o ends in a text', async (given, text, failed) => {
+  await open();
+  generateCaptions(editor);
+  await answer(given);
+  expect(editor.now().captionsError).toEqual({ text: expect.stringMatching(new RegExp(`^${text}`)), failed });
+  expect(steps()).toBe(0);
+});
+
+test('captions of a fresh clip come once, and are not counted as an edit, also on the next visit', async () => {
+  await open({ captionsOnOpen: true });
+  expect(editor.now().inspectorTab).toBe('captions');
+  await answer();
+  expect([texts(), steps(), asked.length]).toEqual([['Well,', 'hello'], 1, 1]);
+  end();
+  await reopen();
+  expect([steps(), asked.length]).toEqual([1, 1]);
+  expect(projectEdited).not.toHaveBeenCalled();
+  editor.edit((project) => updateSettings(project, { fillColor: '#ff0000' }));
+  expect(projectEdited).toHaveBeenCalledOnce();
+});
+
+test('another language is heard at once, unless that takes corrections away', async () => {
+  await open();
+  changeLanguage(editor, 'de');
+  expect([asked.length, editor.now().project?.captionsLanguage]).toEqual([0, 'de']);
+  generateCaptions(editor);
+  await answer();
+  changeLanguage(editor, 'es');
+  expect(asked.at(-1)).toMatchObject({ project: { captionsLanguage: 'es' }, fromVideo: false });
+  await answer();
+  expect(editor.now().project?.captionsLanguage).toBe('es');
+
+  editor.edit((project) => updateCaption(project, project.captions[0]?.id ?? '', 'Oh,'));
+  changeLanguage(editor, 'en');
+  expect(asked).toHaveLength(2);
+  expect(editor.now().replacingCaptions).toEqual({ isReset: false, request: { language: 'en', fromVideo: true } });
+});
+
+test('captions that came with the video do so again, unless they are to be heard instead', async () => {
+  await open();
+  generateCaptions(editor);
+  await answer({ ...HEARD, model: 'youtube' });
+  generateCaptions(editor);
+  void makeCaptions(editor, editor.now().replacingCaptions?.request);
+  await answer({ ...HEARD, model: 'youtube' });
+  generateInstead(editor);
+  void makeCaptions(editor, editor.now().replacingCaptions?.request);
+  await answer();
+  void makeCaptions(editor);
+  expect(asked.map(({ fromVideo }) => fromVideo)).toEqual([true, true, false, false]);
+});
