@@ -1,7 +1,7 @@
 import { join } from 'node:path';
 import type { Page } from 'playwright-core';
 import type { Project } from '../src/shared/project/document.ts';
-import { sampleClip, sampleShape, sampleText } from '../src/shared/project/samples.ts';
+import { sampleClip, sampleProject, sampleShape, sampleText } from '../src/shared/project/samples.ts';
 import { makeVideo } from '../tests/made-media.ts';
 import { cleanUp, freshUserData, startStrovia } from '../tests/strovia.ts';
 import { framesWhile } from './count-frames.ts';
@@ -57,13 +57,31 @@ const video = await makeVideo(join(await freshUserData(), 'stream.mp4'), 'testsr
   tone: 400,
 });
 const { page } = await startStrovia({ env: { STROVIA_SIGN_IN: 'ana' } });
+// Two account groups, the second with a look of its own.
+await page.evaluate(
+  async (design) => {
+    const { templates } = await strovia.saveTemplate(design, 'Another look');
+    const group = { name: null, streamerIds: [], namePattern: '{clip}', fileNumber: 0 };
+    const groups = ['plain', 'dressed'].map((id) => ({
+      ...group,
+      id,
+      templateId: id === 'dressed' ? (templates[0]?.id ?? null) : null,
+    }));
+    const socials = groups.map(({ id }) => ({ id, platform: 'tiktok' as const, handle: id, groupId: id }));
+    await strovia.saveAccounts({ ...(await strovia.getAccounts()), groups, socials });
+  },
+  sampleProject({ texts: [sampleText()] }),
+);
 const project = await page.evaluate((path) => strovia.newProject([path]), video);
 await page.evaluate((filled) => strovia.saveProject(filled), longProject(project as Project));
 await page.evaluate(() => (location.hash = '#/editor'));
+// The page did not make these accounts itself.
+await page.reload();
 await page.locator('.sv-timeline').waitFor();
 
-for (const view of ['26 px/s', 'the whole project'] as const) {
-  if (view !== '26 px/s') await page.keyboard.press('Shift+Z');
+for (const view of ['26 px/s', 'the whole project', 'the look of an account group'] as const) {
+  if (view === 'the whole project') await page.keyboard.press('Shift+Z');
+  if (view === 'the look of an account group') await page.getByRole('button', { name: '@dressed' }).click();
   await page.waitForTimeout(500);
   console.log(`${CLIPS} clips, ${CAPTIONS} captions and ${LAYERS} layers, showing ${view}:`);
   const clip = await page.locator('[data-row="v1"] [data-item="clip5"]').boundingBox();
