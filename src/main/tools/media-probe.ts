@@ -3,6 +3,7 @@ import { isAbsolute } from 'node:path';
 import type { Media } from '../../shared/project/media.ts';
 import { fileNameOf, mediaKindOf } from '../../shared/project/media-kind.ts';
 import { fileInput } from '../../shared/render/picture-input.ts';
+import type { ColourFacts } from '../../shared/render/source-colours.ts';
 import { runFfprobe } from './ffmpeg.ts';
 
 /** The facts of a file, as a project keeps them. */
@@ -47,12 +48,10 @@ export const probeArgs = (path: string) => [
 
 type SideData = readonly { readonly rotation?: unknown }[];
 
-interface ProbedStream {
+interface ProbedStream extends ColourFacts {
   readonly codec_type?: string;
   readonly codec_name?: string;
-  readonly pix_fmt?: string;
   readonly width?: number;
-  readonly height?: number;
   readonly sample_aspect_ratio?: string;
   readonly duration?: string;
   readonly avg_frame_rate?: string;

@@ -28,17 +28,19 @@ export const isHdr = ({ color_transfer: transfer = '' }: ColourFacts) => HDR_TRA
 
 /** The filter that brings a video's colours to those of the output, as players see them too. */
 export function toOutputColours(facts: ColourFacts, canMapTones: boolean): string | undefined {
-  if (isHdr(facts) && canMapTones) return [...missingMarks(facts), TO_USUAL_RANGE].join();
+  if (isHdr(facts) && canMapTones) return toUsualRange(facts);
   return isBt601(facts) ? 'colormatrix=bt601:bt709' : undefined;
 }
 
-/** Nothing can be made of colours that are marked by half. */
-function missingMarks({ color_space: space, color_primaries: primaries }: ColourFacts): string[] {
+/** The filter that makes BT.709 of an HDR video. */
+export function toUsualRange({ color_space: space, color_primaries: primaries }: ColourFacts): string {
+  // Nothing can be made of colours that are marked by half.
   const isMissing = (mark = 'unknown') => mark === 'unknown';
   return [
     ...(isMissing(space) ? ['setparams=colorspace=bt2020nc'] : []),
     ...(isMissing(primaries) ? ['setparams=color_primaries=bt2020'] : []),
-  ];
+    TO_USUAL_RANGE,
+  ].join();
 }
 
 function isBt601({ color_space: space = 'unknown', height = HD_LINES, pix_fmt: pixels }: ColourFacts): boolean {

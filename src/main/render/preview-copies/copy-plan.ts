@@ -1,7 +1,7 @@
 import type { PreviewCheck } from '../../../bridge/channels/render.ts';
 import { encoderArgs } from '../../../shared/render/encoders.ts';
 import { fileInput } from '../../../shared/render/picture-input.ts';
-import { isRgb } from '../../../shared/render/source-colours.ts';
+import { type ColourFacts, isHdr, isRgb, toUsualRange } from '../../../shared/render/source-colours.ts';
 import type { Encoder } from '../../../shared/settings/choices.ts';
 import { isVideoStream, type ProbeAnswer, parseFrameRate } from '../../tools/media-probe.ts';
 
@@ -10,8 +10,8 @@ const COPYABLE = { video: ['h264', 'vp9', 'av1'], audio: ['aac', 'mp3', 'opus', 
 const USUAL_FPS = 30;
 const THREADS = 8;
 
-/** The colours that FFmpeg gives to a video made of RGB pictures. Players would take a large one's for others. */
-const BT601 = ['-colorspace', '-color_primaries', '-color_trc'].flatMap((option) => [option, 'smpte170m']);
+const marked = (colours: string) =>
+  ['-colorspace', '-color_primaries', '-color_trc'].flatMap((option) => [option, colours]);
 
 /** What of a file the copy is made from. */
 export interface CopyProbe {
@@ -21,12 +21,14 @@ export interface CopyProbe {
   fps: number | null;
   /** Seconds. */
   duration: number | null;
-  isRgb: boolean;
+  colours: ColourFacts;
 }
+
+const FACTS = 'codec_type,codec_name,avg_frame_rate,pix_fmt,color_space,color_transfer,color_primaries';
 
 export const copyProbeArgs = (source: string) => [
   ...['-v', 'error', '-print_format', 'json', '-show_entries'],
-  'format=duration:stream=codec_type,codec_name,avg_frame_rate,pix_fmt:stream_disposition=attached_pic',
+  `format=duration:stream=${FACTS}:stream_disposition=attached_pic`,
   ...fileInput(source),
 ];
 
@@ -39,7 +41,7 @@ export function readCopyProbe({ format, streams = [] }: ProbeAnswer): CopyProbe 
     audio: audio ? (audio.codec_name ?? 'unknown') : null,
     fps: parseFrameRate(video?.avg_frame_rate),
     duration: duration > 0 && Number.isFinite(duration) ? duration : null,
-    isRgb: isRgb(video?.pix_fmt),
+    colours: video ?? {},
   };
 }
 
@@ -65,16 +67,21 @@ export function previewCopyArgs(
   source: string,
   output: string,
   { video, audio }: CopyPlan,
-  { fps, isRgb }: CopyProbe,
+  { fps, colours }: CopyProbe,
   encoder: Encoder,
+  canMapTones: boolean,
 ): string[] {
   const threads = video === 'encode' ? ['-threads', String(THREADS)] : [];
   const group = Math.max(1, Math.round(fps ?? USUAL_FPS));
+  // Not every computer shows HDR as it looks on a usual screen.
+  const toned = isHdr(colours) && canMapTones ? [toUsualRange(colours)] : [];
   const encodeVideo = [
     ...encoderArgs(encoder),
     // H.264 takes no odd sizes.
-    ...['-vf', 'scale=ceil(iw/2)*2:ceil(ih/2)*2'],
-    ...(isRgb ? BT601 : []),
+    ...['-vf', ['scale=ceil(iw/2)*2:ceil(ih/2)*2', ...toned].join()],
+    ...(toned.length > 0 ? marked('bt709') : []),
+    // FFmpeg makes these colours of RGB pictures. Players would take a large video's for others.
+    ...(isRgb(colours.pix_fmt) ? marked('smpte170m') : []),
     // A frame is found quickly when no key frame is more than a second away.
     ...['-g', String(group), ...threads],
     // Every frame keeps its time. Old and new releases of FFmpeg name the file's own time base in different ways.

@@ -4,7 +4,7 @@ import type { PreviewCheck } from '../../../bridge/channels/render.ts';
 import type { Encoder } from '../../../shared/settings/choices.ts';
 import { type FailureReason, failureReason } from '../../../shared/words/failure.ts';
 import { trackUsage } from '../../reports/track-usage.ts';
-import { runFfmpeg, runFfprobe } from '../../tools/ffmpeg.ts';
+import { ffmpegMapsTones, runFfmpeg, runFfprobe } from '../../tools/ffmpeg.ts';
 import { ffmpegLines } from '../../tools/ffmpeg-failure.ts';
 import { stallTimer } from '../../tools/stall-timer.ts';
 import { encoderChoiceNow } from '../encoders.ts';
@@ -103,7 +103,7 @@ async function run(
     { seconds: probe.duration ?? 0, base: 0, share: 1 },
     { onMoved: timer.moved, onProgress: (progress) => onPercent(Math.min(99, Math.floor(progress * 100))) },
   );
-  const args = previewCopyArgs(source, partOf(target), plan, probe, encoder);
+  const args = previewCopyArgs(source, partOf(target), plan, probe, encoder, await ffmpegMapsTones());
   const options = { background: true, timeoutMs: 0, signal: AbortSignal.any([signal, stall.signal]), onStdout };
   try {
     const { code, stderr } = await runFfmpeg(args, options);

@@ -5,10 +5,11 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { ffmpeg, makeVideo } from '../../../../tests/made-media.ts';
 import type { AppWindow } from '../../../platform/app-window.ts';
 import { sampleMedia, sampleProject } from '../../../shared/project/samples.ts';
+import { runFfprobe } from '../../tools/ffmpeg.ts';
 import { type CopyProbe, copyOrEncode, readCopyProbe } from './copy-plan.ts';
 
 const plays = { opened: true, picture: true, sound: true };
-const probe: CopyProbe = { video: 'h264', audio: 'aac', fps: 30, duration: 2, isRgb: false };
+const probe: CopyProbe = { video: 'h264', audio: 'aac', fps: 30, duration: 2, colours: {} };
 
 test.each([
   ['no picture shows', probe, { ...plays, picture: false }, false, 'encode copy'],
@@ -28,7 +29,7 @@ test('the cover of a song is no video', () => {
     audio: 'mp3',
     fps: null,
     duration: 1.5,
-    isRgb: false,
+    colours: {},
   });
 });
 
@@ -62,7 +63,8 @@ const inCache = () => readdirSync(join(folder, 'cache', 'data', 'preview-copies'
 
 async function hevcVideo(name: string): Promise<string> {
   const path = join(folder, name);
-  const picture = ['-c:v', 'libx265', '-preset', 'ultrafast', '-x265-params', 'log-level=none'];
+  const hdr = 'log-level=none:colorprim=bt2020:transfer=arib-std-b67:colormatrix=bt2020nc';
+  const picture = ['-c:v', 'libx265', '-preset', 'ultrafast', '-x265-params', hdr];
   await ffmpeg('-f', 'lavfi', '-i', 'testsrc2=s=320x180:r=30:d=2', ...picture, path);
   return path;
 }
@@ -80,8 +82,8 @@ test('a file that does not play gets one copy, which the preview is served until
   const copy = files.mediaCopyOf('phone') ?? '';
   expect(inCache()).toHaveLength(1);
   expect(copy).toContain(inCache()[0]);
-  const seen = await ffmpeg('-i', copy, '-map', '0:v', '-c', 'copy', '-f', 'h264', '-');
-  expect(seen.length).toBeGreaterThan(1000);
+  const { stdout } = await runFfprobe(['-v', 'error', '-show_entries', 'stream=codec_name,color_transfer', copy]);
+  expect(stdout).toContain('codec_name=h264\ncolor_transfer=bt709');
 
   // Another start finds it without any work.
   files.registerMedia([{ id: 'again', path }]);
