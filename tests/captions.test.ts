@@ -35,11 +35,11 @@ async function processesWith(text: string): Promise<string[]> {
   return (await Promise.all(lines)).filter((line) => line.includes(text));
 }
 
-test('a video is heard once, over a crash, and nothing goes on hearing after Strovia has quit', async () => {
+test('a video is heard once, over a crash and speech that was skipped, and nothing goes on hearing after Strovia has quit', async () => {
   const userData = await freshUserData();
   const models = await placeModels(userData);
   const path = await makeSpokenVideo(join(userData, 'spoken.mp4'), 'welcome back to the stream everyone');
-  await writeFile(join(models, 'mishaps'), 'crash\n');
+  await writeFile(join(models, 'mishaps'), 'crash\nnothing\n');
   const app = await startStrovia({ userData, env });
   const first = await hear(app, { path });
   expect(first.words).toMatch(/^welcome 0\.\d back 0\.\d to 0\.\d the 1\.\d stream 1\.\d everyone 1\.\d$/);
@@ -51,15 +51,15 @@ test('a video is heard once, over a crash, and nothing goes on hearing after Str
   expect([again.words, again.percents]).toEqual([first.words, []]);
 
   const requests = async () => (await readFile(join(models, 'requests'), 'utf8')).trim().split('\n').length;
-  expect(await requests()).toBe(2);
+  expect(await requests()).toBe(3);
   const other = await makeSpokenVideo(join(userData, 'other.mp4'), 'today we play a new game');
   await app.page.evaluate(async (path) => {
     await strovia.updateSettings({ backgroundCaptions: true });
     await strovia.importMedia([path]);
   }, other);
-  await expect.poll(requests).toBe(3);
+  await expect.poll(requests).toBe(4);
   expect((await hear(app, { path: other })).words).toMatch(/^today 0\.\d we 0\.\d play/);
-  expect(await requests()).toBe(3);
+  expect(await requests()).toBe(4);
 
   await writeFile(join(models, 'mishaps'), 'hang\n');
   const last = await makeSpokenVideo(join(userData, 'last.mp4'), 'i think this is the best one');
