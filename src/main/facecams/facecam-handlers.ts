@@ -1,3 +1,4 @@
+import type { facecamRequests } from '../../bridge/channels/facecams.ts';
 import type { FoundPlace } from '../../shared/facecams/answer.ts';
 import { failureReason } from '../../shared/words/failure.ts';
 import type { Handlers } from '../core/handlers.ts';
@@ -10,7 +11,7 @@ import { facecamsForEditor } from './facecams-for-editor.ts';
 import { facecamLending } from './lending.ts';
 import { rememberFacecams } from './streamers/remember-facecams.ts';
 
-export const facecamHandlers: Handlers<'detectFacecams' | 'placeFacecam' | 'rememberFacecams'> = {
+export const facecamHandlers: Handlers<keyof typeof facecamRequests> = {
   detectFacecams: async (mediaId) => {
     const { streamerId, media } = await openVideo(mediaId);
     if (!media) return { status: 'failed', reason: null };
