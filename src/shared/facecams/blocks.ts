@@ -19,6 +19,10 @@ export function facecamAt(project: Project, time: number, previewedId?: string):
   return project.facecams.find((block) => (!block.suggested || block.id === previewedId) && isUnder(block, time));
 }
 
+/** The block that tells how a template lays cams out. */
+export const firstWithCams = (project: Project): FacecamBlock | undefined =>
+  project.facecams.find(({ cams }) => cams.length > 0);
+
 /** Puts one cam over a whole clip that has no block yet. */
 export function addFacecamOver(project: Project, clipId: string, box: Cam['box'], id: string): Project {
   const clip = project.video.find((clip) => clip.id === clipId);

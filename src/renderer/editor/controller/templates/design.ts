@@ -1,5 +1,4 @@
 import type { Project } from '../../../../shared/project/document.ts';
-import type { FacecamBlock } from '../../../../shared/project/facecam.ts';
 import { badgeOf, NO_BADGE, type TemplateBadge } from '../../../../shared/templates/badge.ts';
 import type { Template } from '../../../../shared/templates/template.ts';
 import { type DesignProjects, looksToDesign } from '../../../../shared/versions/design-projects.ts';
@@ -65,7 +64,3 @@ export const NEWLY_SHOWN = { viewingId: null, dragging: null, selection: [] } as
 export function looksOf(shown: Project, { other, withCam }: TemplateDesign): DesignProjects {
   return withCam ? { plain: other.present, cam: shown } : { plain: shown, cam: other.present };
 }
-
-/** The block that says how the template lays cams out. */
-export const firstCams = (project: Project): FacecamBlock | undefined =>
-  project.facecams.find(({ cams }) => cams.length > 0);

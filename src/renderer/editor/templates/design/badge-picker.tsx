@@ -7,6 +7,7 @@ import { TemplateMark } from '../../../templates/template-mark.tsx';
 import { Icon } from '../../../widgets/icon.tsx';
 import { useT } from '../../../words/use-t.ts';
 import { useEditorState } from '../../controller/editor-context.ts';
+import { editorMessages } from '../../words/editor-messages.ts';
 import { templatePanelMessages } from '../template-panel-messages.ts';
 import { templateEditorMessages } from './template-editor-messages.ts';
 
@@ -52,8 +53,8 @@ export function BadgePicker({ badge, aspect, onChange }: BadgePickerProps) {
           if (newState === 'open') currentTarget.focus();
         }}
       >
-        <fieldset aria-label={t(templateEditorMessages.templateColor)} className="sv-badge-colours">
-          <span className="sv-label">{t(templateEditorMessages.templateColor)}</span>
+        <fieldset aria-label={t(editorMessages.color)} className="sv-badge-colours">
+          <span className="sv-label">{t(editorMessages.color)}</span>
           {[null, ...TEMPLATE_COLORS].map((color) => (
             <button
               key={color}

@@ -1,3 +1,4 @@
+import { firstWithCams } from '../../../../shared/facecams/blocks.ts';
 import { facecamGeometry, type Rect } from '../../../../shared/facecams/geometry.ts';
 import { clipUnderBlock } from '../../../../shared/facecams/lay-out-block.ts';
 import { clipRect } from '../../../../shared/project/clip-rect.ts';
@@ -38,7 +39,7 @@ const STAND_IN_MEDIA: Media = {
 
 export function lookPicture(project: Project, withCam: boolean): LookPicture {
   const { aspect, fill, fillColor } = project.settings;
-  const block = project.facecams.find(({ cams }) => cams.length > 0) ?? STAND_IN_BLOCK;
+  const block = firstWithCams(project) ?? STAND_IN_BLOCK;
   const clip = (withCam && clipUnderBlock(project, block)) || sortedClips(project)[0];
   const known = project.media.find(({ id, width, height }) => id === clip?.mediaId && width > 0 && height > 0);
   const media = known ?? STAND_IN_MEDIA;

@@ -41,14 +41,6 @@ export const templateEditorMessages = defineMessages({
     de: 'Farbe, Symbol und Kategorie',
     fr: 'Couleur, icône et catégorie',
   },
-  templateColor: {
-    en: 'Color',
-    es: 'Color',
-    'pt-BR': 'Cor',
-    tr: 'Renk',
-    de: 'Farbe',
-    fr: 'Couleur',
-  },
   templateIcon: {
     en: 'Icon',
     es: 'Ícono',

@@ -1,5 +1,6 @@
 import './template-editor.css';
-import { FACECAM_BAND, FACECAM_LAYOUTS } from '../../../../shared/project/facecam.ts';
+import { firstWithCams } from '../../../../shared/facecams/blocks.ts';
+import { FACECAM_BAND, FACECAM_LAYOUTS, type FacecamBlock } from '../../../../shared/project/facecam.ts';
 import { commonMessages } from '../../../words/common-messages.ts';
 import { useT } from '../../../words/use-t.ts';
 import { useEditor, useEditorState, useProject } from '../../controller/editor-context.ts';
@@ -56,7 +57,7 @@ function Bar({ design }: { design: TemplateDesign }) {
         {look(false, t(templateEditorMessages.withoutFacecam))}
         {look(true, t(templateEditorMessages.withFacecam))}
       </fieldset>
-      <CamControls isOn={design.withCam} block={cam.facecams.find(({ cams }) => cams.length > 0)} />
+      <CamControls isOn={design.withCam} block={firstWithCams(cam)} />
       <footer>
         <button type="button" className="btn sv-small" onClick={cancelTemplate}>
           {t(commonMessages.cancel)}
@@ -72,9 +73,8 @@ function Bar({ design }: { design: TemplateDesign }) {
 interface CamControlsProps {
   /** The look with a facecam is on show; else they only tell what it is like. */
   isOn: boolean;
-  block: DesignedCams | undefined;
+  block: FacecamBlock | undefined;
 }
-type DesignedCams = ReturnType<typeof looksOf>['cam']['facecams'][number];
 
 function CamControls({ isOn, block }: CamControlsProps) {
   const t = useT();
