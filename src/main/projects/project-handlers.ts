@@ -3,13 +3,13 @@ import { failureReason } from '../../shared/words/failure.ts';
 import type { Handlers } from '../core/handlers.ts';
 import { trackUsageOnce } from '../reports/track-usage.ts';
 import { newProjectHandlers } from './new-project.ts';
-import { loadOpenProject, saveOpenProject } from './project-store.ts';
+import { projectForEditor, saveOpenProject } from './project-store.ts';
 import { uploadHandlers } from './upload-media.ts';
 
 export const projectHandlers: Handlers<keyof typeof projectRequests> = {
   ...newProjectHandlers,
   ...uploadHandlers,
-  getProject: (designId) => loadOpenProject(designId),
+  getProject: (designId) => projectForEditor(designId),
   saveProject: async (project, clipId) => {
     try {
       return await saveOpenProject(project, clipId);

@@ -130,12 +130,13 @@ test('changes of a stored project all count', async () => {
 test('the design of a template is only for the Editor that holds it: any other, and the next start, gets the clip', async () => {
   const clip = await store.saveOpenProject(sampleProject({ id: 'clip' }));
   const design = await store.saveOpenProject(sampleProject({ id: 'design' }), clip.id);
-  expect(await store.loadOpenProject(design.id)).toBe(design);
+  expect(await store.projectForEditor(design.id)).toBe(design);
   await store.updateProject(design.id, (project) => ({ ...project, name: 'Renamed' }));
-  expect(await store.loadOpenProject()).toEqual(clip);
-  expect(await store.loadOpenProject(design.id)).toEqual(clip);
+  expect(await store.loadOpenProject()).toMatchObject({ id: design.id });
+  expect(await store.projectForEditor()).toEqual(clip);
+  expect(await store.projectForEditor(design.id)).toEqual(clip);
 
   await store.saveOpenProject(design, clip.id);
   await start();
-  expect(await store.loadOpenProject(design.id)).toEqual(clip);
+  expect(await store.projectForEditor(design.id)).toEqual(clip);
 });

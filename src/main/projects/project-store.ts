@@ -28,21 +28,31 @@ export const onOpenProjectChanged = (listener: OpenListener) => {
   openListeners.add(listener);
 };
 
-/**
- * Everybody who asks while it is first read gets the same project. A design is only for the Editor that still knows what
- * it is the design of, and so names it; any other is given the clip again.
- */
-export async function loadOpenProject(designId?: string): Promise<Project> {
-  if (open && (clipUnderDesign === null || open.id === designId)) return open;
-  firstRead ??= readOpenProject().finally(() => {
-    firstRead = null;
-  });
+/** Everybody who asks while it is first read gets the same project. */
+export async function loadOpenProject(): Promise<Project> {
+  if (open) return open;
+  firstRead ??= lastOpenId()
+    .then(readAndOpen)
+    .finally(() => {
+      firstRead = null;
+    });
   return firstRead;
 }
 
-async function readOpenProject(): Promise<Project> {
+/**
+ * For an Editor that opens. A template's design is only for the one that still knows what it is the design of, and so
+ * names it; any other goes on with the clip.
+ */
+export const projectForEditor = (designId?: string): Promise<Project> =>
+  clipUnderDesign === null || open?.id === designId ? loadOpenProject() : readAndOpen(clipUnderDesign);
+
+async function lastOpenId(): Promise<unknown> {
+  const editor = await readJsonFile(editorFile());
+  return typeof editor === 'object' && editor && 'current' in editor ? editor.current : undefined;
+}
+
+async function readAndOpen(id: unknown): Promise<Project> {
   const before = open;
-  const id = clipUnderDesign ?? (await lastOpenId());
   const stored = typeof id === 'string' ? await readProject(id) : undefined;
   // One that was saved meanwhile is newer than what was read.
   if (open && open !== before) return open;
@@ -50,11 +60,6 @@ async function readOpenProject(): Promise<Project> {
   clipUnderDesign = null;
   registerMedia(open.media);
   return open;
-}
-
-async function lastOpenId(): Promise<unknown> {
-  const editor = await readJsonFile(editorFile());
-  return typeof editor === 'object' && editor && 'current' in editor ? editor.current : undefined;
 }
 
 /** Stores a project and makes it the open one, perhaps as a design on a clip. An invalid one changes nothing. */
