@@ -1,8 +1,27 @@
+import { facecamGeometry } from '../facecams/geometry.ts';
 import { type Clip, ZOOM_MIN } from '../project/clip.ts';
 import { clipRect } from '../project/clip-rect.ts';
 import type { Project } from '../project/document.ts';
+import type { FacecamBlock } from '../project/facecam.ts';
+import { sourceAspect } from '../project/media.ts';
 import { isFootage } from '../project/queries.ts';
 import type { ProjectSettings } from '../project/settings.ts';
+import { overlaps } from '../project/time.ts';
+
+/** The zoom at which the clip's picture covers the frame, or what the cams beside it leave of that. */
+function coveringZoom(project: Project, fitted: Clip): number {
+  const cams =
+    isFootage(project, fitted) && project.facecams.find((block) => isShown(block) && overlaps(block, fitted));
+  if (cams) {
+    const media = project.media.find(({ id }) => id === fitted.mediaId);
+    const { area, picture } = facecamGeometry(project.settings.aspect, cams, fitted, sourceAspect(media));
+    return Math.max(area.w / picture.w, area.h / picture.h);
+  }
+  const { w, h } = clipRect(project, fitted);
+  return Math.max(100 / w, 100 / h);
+}
+
+const isShown = ({ suggested, cams }: FacecamBlock) => !suggested && cams.length > 0;
 
 export type Framing = Pick<Clip, 'zoom' | 'x' | 'y'>;
 
@@ -15,10 +34,7 @@ export function scaleVideo(project: Project, mode: ProjectSettings['videoScale']
   const framed = (clip: Clip): Clip => {
     const fitted = { ...clip, zoom: 1, x: 50, y: 50 };
     if (mode === 'fit') return fitted;
-    if (mode === 'fill') {
-      const { w, h } = clipRect(project, fitted);
-      return { ...fitted, zoom: Math.max(100 / w, 100 / h) };
-    }
+    if (mode === 'fill') return { ...fitted, zoom: coveringZoom(project, fitted) };
     if (!framing || !isFootage(project, clip)) return clip;
     return { ...clip, zoom: Math.max(ZOOM_MIN, framing.zoom), x: framing.x, y: framing.y };
   };

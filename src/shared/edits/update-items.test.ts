@@ -1,6 +1,14 @@
 import { expect, test } from 'vitest';
 import type { CropBox } from '../project/crop.ts';
-import { sampleClip, sampleMedia, sampleOverlay, sampleProject, sampleShape } from '../project/samples.ts';
+import type { FacecamBlock } from '../project/facecam.ts';
+import {
+  sampleClip,
+  sampleFacecam,
+  sampleMedia,
+  sampleOverlay,
+  sampleProject,
+  sampleShape,
+} from '../project/samples.ts';
 import { cropOverlay } from './crop-item.ts';
 import { scaleVideo } from './scale-video.ts';
 import { updateClip, updateOverlay, updateShape } from './update-items.ts';
@@ -62,6 +70,14 @@ test('the main track is framed to cover the frame, to fit it, or as given for it
   expect(zooms(scaleVideo(project, 'fit'))).toEqual([1, 1]);
   expect(scaleVideo(project, 'manual')).toBe(project);
   expect(zooms(scaleVideo(project, 'manual', { zoom: 2, x: 1, y: 2 }))).toEqual([2, 3]);
+});
+
+test('a video that covers what cams leave of the frame is not zoomed as if they left all of it', () => {
+  const zoom = (block: Partial<FacecamBlock>) =>
+    scaleVideo(sampleProject({ video: [sampleClip()], facecams: [sampleFacecam(block)] }), 'fill').video[0]?.zoom;
+  expect(zoom({ layout: 'split' })).toBe(1);
+  expect(zoom({ layout: 'fitted', band: 35 })).toBeCloseTo(65 / 31.640625);
+  for (const block of [{ suggested: true }, { cams: [] }]) expect(zoom(block)).toBeCloseTo(100 / 31.640625);
 });
 
 test('overlays keep their size against the shorter side when the frame changes', () => {

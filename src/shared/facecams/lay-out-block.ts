@@ -1,9 +1,9 @@
 import type { Project } from '../project/document.ts';
 import type { FacecamBlock, FacecamLayout } from '../project/facecam.ts';
+import { sourceAspect } from '../project/media.ts';
 import { clipAt } from '../project/queries.ts';
 import { freeLayout } from './geometry.ts';
 
-const USUAL_ASPECT = 16 / 9;
 /** A block may begin a hair before its clip. */
 const SLACK = 0.001;
 
@@ -15,6 +15,5 @@ export function layOutBlock(project: Project, block: FacecamBlock, layout: Facec
   if (layout !== 'free' || block.layout === 'free') return { ...block, layout };
   const clip = clipUnderBlock(project, block);
   const media = project.media.find(({ id }) => id === clip?.mediaId);
-  const sourceAspect = media?.width && media.height ? media.width / media.height : USUAL_ASPECT;
-  return { ...block, ...freeLayout(project.settings.aspect, block, sourceAspect) };
+  return { ...block, ...freeLayout(project.settings.aspect, block, sourceAspect(media)) };
 }

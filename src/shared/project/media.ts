@@ -44,3 +44,9 @@ export type Media = z.infer<typeof MediaSchema>;
 export function heardAt(source: MediaSource | undefined): number | undefined {
   return source?.liveAt === undefined ? undefined : source.liveAt - (source.soundShift ?? 0);
 }
+
+const USUAL_ASPECT = 16 / 9;
+
+/** Width over height of a picture; most videos are as wide as those whose size nobody knows. */
+export const sourceAspect = (media?: Pick<Media, 'width' | 'height'>): number =>
+  media && media.width > 0 && media.height > 0 ? media.width / media.height : USUAL_ASPECT;

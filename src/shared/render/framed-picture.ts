@@ -1,6 +1,7 @@
 import { facecamGeometry, type Rect } from '../facecams/geometry.ts';
 import { clipRect } from '../project/clip-rect.ts';
 import type { FacecamBlock } from '../project/facecam.ts';
+import { sourceAspect } from '../project/media.ts';
 import { filledPicture, type OpenGraph } from './filled-picture.ts';
 import { centredFit, croppedInput, cropTo, type Fit, placedFit, type Size } from './framing.ts';
 import { even } from './numbers.ts';
@@ -29,8 +30,7 @@ function wholeFrame(input: string, name: string, plan: RenderPlan, { clip, media
 }
 
 function geometryOf({ project }: RenderPlan, { clip, media }: ClipSegment, facecam: FacecamBlock) {
-  const sourceAspect = media.width && media.height ? media.width / media.height : 16 / 9;
-  return facecamGeometry(project.settings.aspect, facecam, clip, sourceAspect);
+  return facecamGeometry(project.settings.aspect, facecam, clip, sourceAspect(media));
 }
 
 /** The cams side by side across the top, the game under them. */

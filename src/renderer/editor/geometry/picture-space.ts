@@ -4,10 +4,10 @@ import type { Clip } from '../../../shared/project/clip.ts';
 import { clipRect } from '../../../shared/project/clip-rect.ts';
 import type { Project } from '../../../shared/project/document.ts';
 import type { FacecamBlock } from '../../../shared/project/facecam.ts';
+import { sourceAspect } from '../../../shared/project/media.ts';
 
 /** The whole frame. */
 export const WHOLE: Rect = { x: 0, y: 0, w: 100, h: 100 };
-const USUAL_ASPECT = 16 / 9;
 
 /** A main-track clip's picture stands in the part of the frame that a facecam layout leaves to it. */
 export interface PictureSpace {
@@ -29,8 +29,8 @@ export function camsAt(project: Project, clip: Clip, time: number, previewedId?:
   const media = project.media.find(({ id }) => id === clip.mediaId);
   const block = media?.kind === 'video' ? facecamAt(project, time, previewedId) : undefined;
   if (!media || !block || block.cams.length === 0) return undefined;
-  const sourceAspect = media.width > 0 && media.height > 0 ? media.width / media.height : USUAL_ASPECT;
-  return { block, sourceAspect, ...facecamGeometry(project.settings.aspect, block, clip, sourceAspect) };
+  const aspect = sourceAspect(media);
+  return { block, sourceAspect: aspect, ...facecamGeometry(project.settings.aspect, block, clip, aspect) };
 }
 
 export function pictureSpace(project: Project, clip: Clip, time: number, previewedId?: string): PictureSpace {

@@ -1,3 +1,4 @@
+import { scaleVideo } from '../../../../shared/edits/scale-video.ts';
 import { layOutBlock } from '../../../../shared/facecams/lay-out-block.ts';
 import type { Project } from '../../../../shared/project/document.ts';
 import type { FacecamBlock } from '../../../../shared/project/facecam.ts';
@@ -107,10 +108,9 @@ export function designing(
           const laidOut = layout ? layOutBlock(project, block, layout) : block;
           return band === undefined ? laidOut : { ...laidOut, band };
         };
-        return {
-          ...project,
-          facecams: project.facecams.map((block) => (block.cams.length > 0 ? shaped(block) : block)),
-        };
+        const facecams = project.facecams.map((block) => (block.cams.length > 0 ? shaped(block) : block));
+        // The video has another part of the frame to fill.
+        return scaleVideo({ ...project, facecams }, project.settings.videoScale);
       }, final);
     },
     describeTemplate: (patch) => {
