@@ -6,6 +6,7 @@ import type { Project } from '../src/shared/project/document.ts';
 import { makeVideo } from '../tests/made-media.ts';
 import { cleanUp, freshUserData, startStrovia } from '../tests/strovia.ts';
 import { framesWhile } from './count-frames.ts';
+import { print } from './print-figure.ts';
 
 /** Prints how quick the list of captions is on a clip in which much is said, in the real window. */
 
@@ -45,9 +46,6 @@ const openTab = (page: Page) =>
     return performance.now() - start;
   });
 
-const rate = ({ fps, slowest }: Awaited<ReturnType<typeof framesWhile>>) =>
-  `${fps.toFixed(0)} frames/s, slowest frame ${slowest.toFixed(0)} ms`;
-
 const video = await makeVideo(join(await freshUserData(), 'stream.mp4'), `testsrc2=s=160x90:r=30:d=${SECONDS}`, {
   seconds: SECONDS,
   tone: 400,
@@ -57,7 +55,7 @@ const project = await page.evaluate((path) => strovia.newProject([path]), video)
 if (!project || project === 'unreadable') throw new Error('There is no project');
 
 await open(page, spoken(project, 'word'));
-console.log(`${WORDS} captions of one word: the tab opens in ${(await openTab(page)).toFixed(0)} ms`);
+print('opening the tab with 1,500 captions', await openTab(page), 'ms', 'up to 300');
 const list = await page.locator('.sv-caption-list').boundingBox();
 await page.mouse.move((list?.x ?? 0) + 60, (list?.y ?? 0) + 60);
 const scrolled = await framesWhile(page, async () => {
@@ -66,7 +64,7 @@ const scrolled = await framesWhile(page, async () => {
     await page.waitForTimeout(16);
   }
 });
-console.log(`  scrolling it: ${rate(scrolled)}`);
+print('scrolling it', scrolled.fps, 'fps', 'at least 50');
 
 await open(page, spoken(project, 'custom'));
 await openTab(page);
@@ -80,6 +78,6 @@ const dragged = await framesWhile(page, async () => {
   for (const to of [width - 10, 10, width - 10, 10]) await page.mouse.move(x + to, y + height / 2, { steps: 60 });
 });
 await page.mouse.up();
-console.log(`${WORDS} words, one of them corrected; dragging "Words per caption": ${rate(dragged)}`);
+print('dragging "Words per caption" over 1,500 words', dragged.fps, 'fps', 'at least 30');
 await cleanUp();
 process.exit();

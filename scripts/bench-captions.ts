@@ -8,12 +8,11 @@ import type { HeardLine } from '../src/main/captions/words/whisper-answer.ts';
 import { whisperAudioArgs } from '../src/shared/render/transcription-args.ts';
 import { makeSpokenVideo, placeModels } from '../tests/hearing/spoken.ts';
 import { cleanUp, freshUserData, startStrovia } from '../tests/strovia.ts';
+import { print } from './print-figure.ts';
 
 /** What captions cost besides the hearing itself: npm run bench:captions. Nothing else should run meanwhile. */
 
 const RATE = 16_000;
-const print = (what: string, value: number, unit: string, limit: string) =>
-  console.log(`${what.padEnd(60)} ${value.toFixed(unit === 's' ? 2 : 0).padStart(7)} ${unit.padEnd(3)} (${limit})`);
 
 function timed<Value>(work: () => Value): [Value, number] {
   const start = performance.now();

@@ -5,6 +5,7 @@ import { trimClip } from '../../../shared/edits/trim.ts';
 import { updateSettings } from '../../../shared/edits/update-settings.ts';
 import type { Project } from '../../../shared/project/document.ts';
 import { sampleClip, sampleMedia, sampleProject } from '../../../shared/project/samples.ts';
+import { sampleTemplate } from '../../../shared/templates/samples.ts';
 import { createEditor, type Editor } from '../controller/editor.ts';
 import { changeLanguage, followWantedCaptions, generateCaptions, generateInstead } from './ask-for-captions.ts';
 import { makeCaptions } from './make-captions.ts';
@@ -131,6 +132,17 @@ test('captions of a fresh clip come once, and are not counted as an edit, also o
   expect(projectEdited).not.toHaveBeenCalled();
   editor.edit((project) => updateSettings(project, { fillColor: '#ff0000' }));
   expect(projectEdited).toHaveBeenCalledOnce();
+});
+
+test('a template that makes captions does so where there are none yet', async () => {
+  await open();
+  const { look, ...template } = sampleTemplate();
+  const apply = () => editor.applyTemplate({ ...template, look: { ...look, addCaptions: true } });
+  await apply();
+  await answer();
+  expect(texts()).toEqual(['Well,', 'hello']);
+  await apply();
+  expect(asked).toHaveLength(1);
 });
 
 test('another language is heard at once, unless that takes corrections away', async () => {

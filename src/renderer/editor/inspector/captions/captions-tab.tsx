@@ -123,17 +123,14 @@ function Problem() {
   const editor = useEditor();
   const error = useEditorState(({ captionsError }) => captionsError);
   if (!error) return null;
+  if (!error.failed) return <p role="alert">{error.text}</p>;
   return (
-    <p role="alert" className={error.failed ? 'sv-problem' : 'sv-note'}>
-      {error.text}{' '}
-      {error.failed && (
-        <>
-          <button type="button" className="sv-chip" onClick={() => generateCaptions(editor)}>
-            {t(commonMessages.tryAgain)}
-          </button>{' '}
-          <GetHelp />
-        </>
-      )}
-    </p>
+    <div role="alert" className="sv-captions-problem">
+      <p className="sv-problem">{error.text}</p>
+      <button type="button" className="btn sv-small" onClick={() => generateCaptions(editor)}>
+        {t(commonMessages.tryAgain)}
+      </button>
+      <GetHelp />
+    </div>
   );
 }
