@@ -38,6 +38,22 @@ test('a colour shows everywhere while it is dragged, and is kept when it is let 
   await expect.poll(() => asked('updateSettings')).toEqual([[{ accent: await brand() }]]);
 });
 
+test('what follows a clip is picked in words, and found by other words', async () => {
+  const { page, asked } = await openInterface({}, '#/settings');
+  await page.getByRole('searchbox').fill('toast');
+  const pick = async (setting: string, option: string) => {
+    await page.getByRole('combobox', { name: setting }).click();
+    await page.getByRole('option', { name: option }).click();
+  };
+  await pick('Hide saved clip notice after', 'Never (keep visible)');
+  await page.getByRole('tab', { name: 'Capture' }).click();
+  await pick('Default capture length', '1 minute');
+  await page.getByText('Keep streams in sync').click();
+  await expect
+    .poll(() => asked('updateSettings'))
+    .toEqual([[{ clipReceiptSeconds: 0 }], [{ captureSeconds: 60 }], [{ syncStreams: false }]]);
+});
+
 test('an account is deleted once its name is typed, and stays when the service is out of reach', async () => {
   const { page, asked, push } = await openInterface(
     { signInDeleteAccount: { ok: false, reason: 'connection' } },

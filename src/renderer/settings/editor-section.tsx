@@ -1,10 +1,9 @@
 import type { AppSettings, SettingsPatch } from '../../shared/settings/app-settings.ts';
 import { EDITOR_LAYOUTS } from '../../shared/settings/choices.ts';
-import { Dropdown } from '../widgets/dropdown.tsx';
 import { useT } from '../words/use-t.ts';
 import { editorLayoutMessages } from './editor-layout-messages.ts';
+import { ChoiceRow } from './rows/choice-row.tsx';
 import { Section } from './rows/section.tsx';
-import { SettingRow } from './rows/setting-row.tsx';
 import { searchNames } from './search/search-names-messages.ts';
 import { settingsMessages } from './settings-messages.ts';
 
@@ -15,23 +14,16 @@ interface EditorSectionProps {
 
 export function EditorSection({ settings, update }: EditorSectionProps) {
   const t = useT();
-  const layouts = EDITOR_LAYOUTS.map((value) => ({ value, label: t(editorLayoutMessages[value]) }));
-  const label = t(settingsMessages.previewLayout);
   return (
     <Section id="editor" icon="i-monitor" title={t(settingsMessages.editor)}>
-      <SettingRow
-        label={label}
+      <ChoiceRow
+        label={t(settingsMessages.previewLayout)}
         detail={t(settingsMessages.previewLayoutDetail)}
-        find={layouts.map((layout) => layout.label)}
         also={searchNames.previewLayout}
-      >
-        <Dropdown
-          label={label}
-          options={layouts}
-          value={settings.editorLayout}
-          onChange={(editorLayout) => update({ editorLayout })}
-        />
-      </SettingRow>
+        value={settings.editorLayout}
+        options={EDITOR_LAYOUTS.map((value) => ({ value, label: t(editorLayoutMessages[value]) }))}
+        onChange={(editorLayout) => update({ editorLayout })}
+      />
     </Section>
   );
 }

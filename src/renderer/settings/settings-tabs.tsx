@@ -1,12 +1,14 @@
 import './settings-tabs.css';
 import { type KeyboardEvent, type ReactNode, useRef, useState } from 'react';
 import { useT } from '../words/use-t.ts';
+import { captureMessages } from './capture/capture-messages.ts';
 import { SettingsSearchContext } from './search/settings-search.ts';
 import { settingsMessages } from './settings-messages.ts';
 
 const TAB_NAMES = {
   general: settingsMessages.general,
   account: settingsMessages.account,
+  capture: captureMessages.capture,
   editor: settingsMessages.editor,
   shortcuts: settingsMessages.shortcutsTab,
 };

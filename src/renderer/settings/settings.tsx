@@ -8,6 +8,7 @@ import { useSettings } from '../stores/settings-store.ts';
 import { SearchField } from '../widgets/search-field.tsx';
 import { useT } from '../words/use-t.ts';
 import { AccountSection } from './account/account-section.tsx';
+import { LiveCaptureSection } from './capture/live-capture-section.tsx';
 import { EditorSection } from './editor-section.tsx';
 import { DiagnosticsSection } from './general/diagnostics-section.tsx';
 import { LanguageSection } from './general/language-section.tsx';
@@ -53,6 +54,7 @@ export function Settings({ settings: first, signIn }: SettingsProps) {
               </>
             ),
             account: () => <AccountSection status={signIn} />,
+            capture: () => <LiveCaptureSection {...rows} />,
             editor: () => <EditorSection {...rows} />,
             shortcuts: () => <ShortcutsSection {...rows} />,
           }}
