@@ -17,3 +17,6 @@ export const mediaThumbSrc = (mediaId: string) => address('thumb', mediaId);
 export function mediaFound(mediaIds: readonly string[]) {
   for (const id of mediaIds) revisions.set(id, (revisions.get(id) ?? 0) + 1);
 }
+
+/** The last picture of a captured clip, once it is `framed`. */
+export const clipFrameSrc = (clipId: string) => pageAddress(`strovia-media://clip/${clipId}.jpg`);

@@ -57,4 +57,20 @@ export const mediaPanelMessages = defineMessages({
     de: 'Für {name} noch einmal versuchen',
     fr: 'Réessayer pour {name}',
   },
+  otherPovs: {
+    en: 'Other POVs',
+    es: 'Otros POV',
+    'pt-BR': 'Outros POVs',
+    tr: "Diğer POV'lar",
+    de: 'Andere POVs',
+    fr: 'Autres POV',
+  },
+  addNamedPov: {
+    en: "Add {name}'s POV on a layer at the playhead",
+    es: 'Agregar el POV de {name} en una capa en el cabezal',
+    'pt-BR': 'Adicionar o POV de {name} em uma camada no cursor',
+    tr: "{name} POV'unu oynatma imlecinde bir katmana ekle",
+    de: 'POV von {name} am Abspielkopf auf einer Ebene hinzufügen',
+    fr: 'Ajouter le POV de {name} sur un calque à la tête de lecture',
+  },
 });

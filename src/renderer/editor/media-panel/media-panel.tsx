@@ -6,6 +6,7 @@ import { useEditor, useProject } from '../controller/editor-context.ts';
 import { importFiles, pathsOf } from '../files/import-files.ts';
 import { mediaPanelMessages } from './media-panel-messages.ts';
 import { MediaRow } from './media-row.tsx';
+import { OtherViews } from './other-views.tsx';
 import { useFilesDraggedIn } from './use-files-dragged-in.ts';
 
 const holdsFiles = ({ dataTransfer }: DragEvent) => dataTransfer.types.includes('Files');
@@ -50,24 +51,27 @@ export function MediaPanel() {
       onDrop={drop}
     >
       <header>{upload('sv-small')}</header>
-      {media.length === 0 ? (
-        <div className="sv-no-media">
-          <Icon name="i-import" />
-          <p>{t(mediaPanelMessages.noMedia)}</p>
-          {upload('sv-main')}
-        </div>
-      ) : (
-        <ul>
-          {media.map((item) => (
-            <MediaRow
-              key={item.id}
-              media={item}
-              isFinding={finding === item.id}
-              onFinding={(isOn) => setFinding((now) => (isOn ? item.id : now === item.id ? null : now))}
-            />
-          ))}
-        </ul>
-      )}
+      <div>
+        <OtherViews />
+        {media.length === 0 ? (
+          <div className="sv-no-media">
+            <Icon name="i-import" />
+            <p>{t(mediaPanelMessages.noMedia)}</p>
+            {upload('sv-main')}
+          </div>
+        ) : (
+          <ul>
+            {media.map((item) => (
+              <MediaRow
+                key={item.id}
+                media={item}
+                isFinding={finding === item.id}
+                onFinding={(isOn) => setFinding((now) => (isOn ? item.id : now === item.id ? null : now))}
+              />
+            ))}
+          </ul>
+        )}
+      </div>
     </section>
   );
 }

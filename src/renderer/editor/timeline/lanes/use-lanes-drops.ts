@@ -8,6 +8,7 @@ import { applyLook } from '../../commands/transitions.ts';
 import { useEditor } from '../../controller/editor-context.ts';
 import { dropOnTimeline, showDrop } from '../../files/add-to-timeline.ts';
 import { importFiles, pathsOf } from '../../files/import-files.ts';
+import { addPointOfView } from '../../files/points-of-view.ts';
 
 /** How far from its place a transition may be dropped. */
 const TRANSITION_REACH_PX = 60;
@@ -20,7 +21,7 @@ function laneUnder(element: Element): Lane {
   return DROP_LANES[row?.dataset.kind ?? ''] ?? 'video';
 }
 
-/** Takes files, media of the panel and looks of transitions. The second 0 is at the lanes' left edge. */
+/** Takes files, media and other views of the panel, and looks of transitions. The second 0 is at the lanes' left edge. */
 export function useLanesDrops(area: RefObject<HTMLElement | null>, lanes: RefObject<HTMLElement | null>) {
   const editor = useEditor();
   /** The place under a dragged look, by its selection id. */
@@ -35,7 +36,7 @@ export function useLanesDrops(area: RefObject<HTMLElement | null>, lanes: RefObj
   useDropTarget(area, {
     over: ({ kind, id }, { x, under }) => {
       if (kind === 'media') showDrop(editor, id, timeAt(x), laneUnder(under));
-      if (kind !== 'transition') return kind === 'media';
+      if (kind !== 'transition') return kind === 'media' || kind === 'pov';
       const place = placeAt(x);
       setOver(place ? transitionSelection(place) : null);
       return place !== undefined;
@@ -46,6 +47,7 @@ export function useLanesDrops(area: RefObject<HTMLElement | null>, lanes: RefObj
     },
     drop: ({ kind, id }, { x, under }) => {
       if (kind === 'media') return dropOnTimeline(editor, id, timeAt(x), laneUnder(under));
+      if (kind === 'pov') return void addPointOfView(editor, id, timeAt(x));
       const look = TRANSITION_LOOKS.find((look) => look === id);
       if (look) applyLook(editor, look, placeAt(x));
     },
