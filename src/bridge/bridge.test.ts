@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest';
+import { VodIdSchema } from '../shared/links/vod-ids.ts';
 import { createBridge, fanOut } from './bridge.ts';
 import { channelNames } from './channels.ts';
 
@@ -15,7 +16,7 @@ test('the page has one method for each channel, and its arguments go out as they
   const { bridge, request } = linked();
   expect(Object.keys(bridge)).toHaveLength(166);
   expect(await bridge.makePreviewCopy('id', { opened: true, picture: false, sound: true })).toBe('answer');
-  await bridge.captureVod('vod', 90, 30);
+  await bridge.captureVod(VodIdSchema.parse('vod'), 90, 30);
   expect(request.mock.calls).toEqual([
     ['media:previewCopy', ['id', { opened: true, picture: false, sound: true }]],
     ['links:captureVod', ['vod', 90, 30, null]],

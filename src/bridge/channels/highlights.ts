@@ -1,7 +1,8 @@
 import { z } from 'zod';
+import { type HighlightsKey, type VodId, VodIdSchema } from '../../shared/links/vod-ids.ts';
 import { CAPTION_STYLES } from '../../shared/settings/choices.ts';
 import { event, request } from '../channel.ts';
-import { Anything, entriesOf, OnlyTrue, orNone, Text } from '../checks.ts';
+import { Anything, entriesOf, OnlyTrue, orNone } from '../checks.ts';
 
 export const HIGHLIGHT_LEVELS = ['very-likely', 'likely', 'maybe'] as const;
 export type HighlightLevel = (typeof HIGHLIGHT_LEVELS)[number];
@@ -31,59 +32,62 @@ const noHighlights = { otherwise: { phase: 'off' } };
 
 /** The highlights that the service finds in VODs, with their captions and pictures. */
 export const highlightRequests = {
-  vodHighlights: request<(vodId: string) => unknown>('highlights:vod', [Text], noHighlights),
-  findVodHighlights: request<(vodId: string, upTo?: number) => unknown>(
+  vodHighlights: request<(vodId: VodId) => unknown>('highlights:vod', [VodIdSchema], noHighlights),
+  findVodHighlights: request<(vodId: VodId, upTo?: number) => unknown>(
     'highlights:find',
-    [Text, orNone(z.number().gt(0))],
+    [VodIdSchema, orNone(z.number().gt(0))],
     noHighlights,
   ),
-  againVodHighlights: request<(vodId: string) => unknown>('highlights:again', [Text], noHighlights),
-  stopVodHighlights: request<(vodId: string) => unknown>('highlights:stop', [Text], noHighlights),
-  highlightsWanted: request<(vodId: string, wanted: WantedHighlight[]) => void>(
+  againVodHighlights: request<(vodId: VodId) => unknown>('highlights:again', [VodIdSchema], noHighlights),
+  stopVodHighlights: request<(vodId: VodId) => unknown>('highlights:stop', [VodIdSchema], noHighlights),
+  highlightsWanted: request<(vodId: VodId, wanted: WantedHighlight[]) => void>(
     'highlights:wanted',
-    [Text, entriesOf(WantedSchema, WANTED_MAX)],
+    [VodIdSchema, entriesOf(WantedSchema, WANTED_MAX)],
     { otherwise: undefined },
   ),
 
-  vodCaptions: request<(vodId: string) => unknown>('highlights:captions', [Text], { otherwise: null }),
-  highlightCaption: request<(vodId: string, highlight: number, again?: boolean) => void>(
+  vodCaptions: request<(vodId: VodId) => unknown>('highlights:captions', [VodIdSchema], { otherwise: null }),
+  highlightCaption: request<(vodId: VodId, highlight: number, again?: boolean) => void>(
     'highlights:caption',
-    [Text, Place, OnlyTrue],
+    [VodIdSchema, Place, OnlyTrue],
     { otherwise: undefined },
   ),
   highlightCaptionStyle: request<
-    (vodId: string, highlight: number, style: (typeof CAPTION_STYLES)[number] | null) => void
-  >('highlights:captionStyle', [Text, Place, z.enum(CAPTION_STYLES).nullable()], { otherwise: undefined }),
+    (vodId: VodId, highlight: number, style: (typeof CAPTION_STYLES)[number] | null) => void
+  >('highlights:captionStyle', [VodIdSchema, Place, z.enum(CAPTION_STYLES).nullable()], { otherwise: undefined }),
 
-  vodPictures: request<(vodId: string) => unknown[]>('highlights:pictures', [Text], { otherwise: [] }),
-  vodFilmWanted: request<(vodId: string, times: number[]) => number[]>(
+  vodPictures: request<(vodId: VodId) => unknown[]>('highlights:pictures', [VodIdSchema], { otherwise: [] }),
+  vodFilmWanted: request<(vodId: VodId, times: number[]) => number[]>(
     'highlights:filmWanted',
-    [Text, entriesOf(z.number().min(0), WANTED_MAX)],
+    [VodIdSchema, entriesOf(z.number().min(0), WANTED_MAX)],
     { otherwise: [] },
   ),
-  vodStrip: request<(vodId: string, from: number, to: number) => unknown>(
+  vodStrip: request<(vodId: VodId, from: number, to: number) => unknown>(
     'highlights:strip',
-    [Text, z.number(), z.number()],
+    [VodIdSchema, z.number(), z.number()],
     { valid: (_vodId, from, to) => to > from && to - from <= 1800, otherwise: null },
   ),
 
-  highlightNotAClip: request<(vodId: string, highlight: HighlightSpan, said: NotAClip) => void>(
+  highlightNotAClip: request<(vodId: VodId, highlight: HighlightSpan, said: NotAClip) => void>(
     'highlights:notAClip',
-    [Text, SpanSchema, NotAClipSchema],
+    [VodIdSchema, SpanSchema, NotAClipSchema],
     { otherwise: undefined },
   ),
-  reportHighlight: request<(vodId: string, event: unknown) => void>('highlights:report', [Text, Anything], {
+  reportHighlight: request<(vodId: VodId, event: unknown) => void>('highlights:report', [VodIdSchema, Anything], {
     otherwise: undefined,
   }),
 };
 
 export const highlightEvents = {
-  highlightsChanged: event<{ key: string; state: unknown }>()('highlights:changed', 'onVodHighlights'),
-  highlightsCaptionsChanged: event<{ key: string; captions: unknown }>()('highlights:captionsChanged', 'onVodCaptions'),
-  highlightsPicturesChanged: event<{ key: string; pictures: unknown[]; missed?: unknown }>()(
+  highlightsChanged: event<{ key: HighlightsKey; state: unknown }>()('highlights:changed', 'onVodHighlights'),
+  highlightsCaptionsChanged: event<{ key: HighlightsKey; captions: unknown }>()(
+    'highlights:captionsChanged',
+    'onVodCaptions',
+  ),
+  highlightsPicturesChanged: event<{ key: HighlightsKey; pictures: unknown[]; missed?: unknown }>()(
     'highlights:picturesChanged',
     'onVodPictures',
   ),
-  /** To the main window: the key of the VOD to open. */
-  highlightsOpenVod: event<string>()('highlights:openVod', 'onOpenVod'),
+  /** To the main window: the VOD to open. */
+  highlightsOpenVod: event<VodId>()('highlights:openVod', 'onOpenVod'),
 };

@@ -1,9 +1,10 @@
+import type { ResolvedLink } from '../../shared/links/resolved-link.ts';
 import { type CaptureFailure, captureFailed } from '../../shared/live/capture.ts';
 import { event, request } from '../channel.ts';
 import { orNone, Text } from '../checks.ts';
 
 export const linkRequests = {
-  resolveLink: request<(url: string) => unknown>('links:resolve', [Text.catch('')]),
+  resolveLink: request<(text: string) => ResolvedLink>('links:resolve', [Text.catch('')]),
   downloadLink: request<(url: string, title?: string) => { ok: true; path: string; seconds: number } | CaptureFailure>(
     'links:download',
     [Text, orNone(Text)],
@@ -13,5 +14,6 @@ export const linkRequests = {
 };
 
 export const linkEvents = {
-  linksProgress: event<unknown>()('links:progress', 'onLinkProgress'),
+  /** How far the running download or the clip being cut is, from 0 to 100. */
+  linksProgress: event<number>()('links:progress', 'onLinkProgress'),
 };

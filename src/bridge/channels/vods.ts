@@ -1,43 +1,47 @@
 import { z } from 'zod';
+import { VodIdSchema as Vod, type VodId, type VodKey, VodKeySchema } from '../../shared/links/vod-ids.ts';
 import { type CaptureFailure, captureFailed } from '../../shared/live/capture.ts';
+import { VOD_CLIP_MAX_SECONDS } from '../../shared/vods/clip-length.ts';
+import type { CommentMention } from '../../shared/vods/comment-mentions.ts';
+import { type RememberedMoment, RememberedMomentsSchema } from '../../shared/vods/remembered-moments.ts';
+import { EMPTY_VOD_DETAILS, type VodDetails } from '../../shared/vods/vod-details.ts';
+import type { VodInfo } from '../../shared/vods/vod-info.ts';
 import { request } from '../channel.ts';
-import { clamped, Text, textUpTo } from '../checks.ts';
+import { clamped } from '../checks.ts';
 import { HIGHLIGHT_LEVELS, type HighlightLevel } from './highlights.ts';
-
-const VodKey = textUpTo(300);
-/** A stretch of a VOD that the user marked; the picture is a JPEG data address. */
-export const VodMomentSchema = z.object({
-  start: z.number().min(0),
-  end: z.number().gt(0),
-  title: z.string().max(200),
-  picture: z.string().startsWith('data:image/jpeg').max(100_000).nullable(),
-  clipId: z.string().min(1).max(100).nullable(),
-});
-export type VodMoment = z.infer<typeof VodMomentSchema>;
 
 export type VodCaptureResult =
   { readonly ok: true; readonly path: string; readonly seconds: number; readonly clipId?: string } | CaptureFailure;
 
+/** VODs that were opened by their links. */
 export const vodRequests = {
-  vodInfo: request<(vodId: string) => unknown>('links:vod', [Text], { otherwise: null }),
-  vodDetails: request<(vodId: string) => unknown>('links:vodDetails', [Text], {
-    otherwise: { chapters: [], muted: [], clips: null, heat: [] },
-  }),
-  vodComments: request<(vodId: string) => unknown>('links:vodComments', [Text], { otherwise: null }),
-
-  captureVod: request<
-    (vodId: string, end: number, seconds: number, highlight?: HighlightLevel | null) => VodCaptureResult
-  >('links:captureVod', [Text, z.number(), clamped(1, 600), z.enum(HIGHLIGHT_LEVELS).nullable().catch(null)], {
-    otherwise: captureFailed,
-  }),
-  vodClipUsual: request<(vodId: string, seconds: number) => number | null>('links:vodClipUsual', [Text, z.number()], {
+  /** null: no such VOD is open, as after a restart. */
+  vodInfo: request<(vodId: VodId) => VodInfo | null>('links:vod', [Vod], { otherwise: null }),
+  vodDetails: request<(vodId: VodId) => VodDetails>('links:vodDetails', [Vod], { otherwise: EMPTY_VOD_DETAILS }),
+  /** What comments on YouTube point at; null elsewhere, and when they couldn't be read. */
+  vodComments: request<(vodId: VodId) => readonly CommentMention[] | null>('links:vodComments', [Vod], {
     otherwise: null,
   }),
 
-  vodMoments: request<(key: string) => VodMoment[]>('links:vodMoments', [VodKey], { otherwise: [] }),
-  rememberVodMoments: request<(key: string, moments: VodMoment[]) => void>(
+  /** Saves the seconds before `end` as a clip. */
+  captureVod: request<
+    (vodId: VodId, end: number, seconds: number, highlight?: HighlightLevel | null) => VodCaptureResult
+  >(
+    'links:captureVod',
+    [Vod, z.number(), clamped(1, VOD_CLIP_MAX_SECONDS), z.enum(HIGHLIGHT_LEVELS).nullable().catch(null)],
+    { otherwise: captureFailed },
+  ),
+  /** How many seconds such a clip usually takes to come; null when nobody knows yet. */
+  vodClipUsual: request<(vodId: VodId, seconds: number) => number | null>('links:vodClipUsual', [Vod, z.number()], {
+    otherwise: null,
+  }),
+
+  vodMoments: request<(key: VodKey) => readonly RememberedMoment[]>('links:vodMoments', [VodKeySchema], {
+    otherwise: [],
+  }),
+  rememberVodMoments: request<(key: VodKey, moments: RememberedMoment[]) => void>(
     'links:rememberVodMoments',
-    [VodKey, z.array(VodMomentSchema).max(500)],
+    [VodKeySchema, RememberedMomentsSchema],
     { otherwise: undefined },
   ),
 };

@@ -1,5 +1,6 @@
 import type { AnswerRequest, AppWindow } from '../../platform/app-window.ts';
 import type { Shell } from '../../platform/shell.ts';
+import type { VodId } from '../../shared/links/vod-ids.ts';
 import { pushEventTo } from '../core/push-event.ts';
 import { translate } from '../core/translate.ts';
 import { inUserData } from '../core/user-data.ts';
@@ -64,7 +65,7 @@ function watchFullScreen(window: AppWindow) {
 export const isFullScreen = (window: AppWindow) => window.place.state === 'fullscreen';
 
 /** Shows a VOD that a notice told about. */
-export async function openVodWindow(window: AppWindow, key: string | null) {
+export async function openVodWindow(window: AppWindow, vodId: VodId | null) {
   await window.bringToFront();
-  if (key !== null) pushEventTo(window, 'highlightsOpenVod', key);
+  if (vodId !== null) pushEventTo(window, 'highlightsOpenVod', vodId);
 }
