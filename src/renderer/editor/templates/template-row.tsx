@@ -30,6 +30,8 @@ export const TemplateRow = memo(function TemplateRow({
 }: TemplateRowProps) {
   const t = useT();
   const editor = useEditor();
+  // Of hundreds of rows, most are never pointed at.
+  const [isMeant, setIsMeant] = useState(false);
   const [naming, setNaming] = useState<'not' | 'now' | 'done by key'>('not');
   const { id, name, favorite, look } = template;
 
@@ -47,15 +49,13 @@ export const TemplateRow = memo(function TemplateRow({
     setNaming(byKey ? 'done by key' : 'not');
     if (text && text !== name) void changeTemplates(strovia.updateTemplate(id, { name: text }));
   };
-  const tool = (icon: string, label: string, run: () => void, on?: boolean) => (
-    <button type="button" title={label} aria-label={label} aria-pressed={on} onClick={run}>
-      <Icon name={icon} />
-    </button>
-  );
-
   const mark = <TemplateMark badge={template} aspect={look.aspect} />;
   return (
-    <li className={favorite ? 'sv-template sv-favorite' : 'sv-template'}>
+    <li
+      className={favorite ? 'sv-template sv-favorite' : 'sv-template'}
+      onPointerEnter={() => setIsMeant(true)}
+      onFocus={() => setIsMeant(true)}
+    >
       {naming === 'now' ? (
         <div className="sv-template-face">
           {mark}
@@ -81,23 +81,36 @@ export const TemplateRow = memo(function TemplateRow({
           {isApplied && <Icon name="i-check" />}
         </button>
       )}
-      <span className="sv-template-tools">
-        {tool(
-          'i-star',
-          t(templatePanelMessages[favorite ? 'removeFavorite' : 'addFavorite']),
-          () => changeTemplates(strovia.updateTemplate(id, { favorite: !favorite })),
-          favorite,
-        )}
-        {tool('i-users', t(templatePanelMessages.linkedAccounts), () => onLink(template))}
-        {tool('i-copy', t(templatePanelMessages.duplicateTemplate), () =>
-          changeTemplates(strovia.duplicateTemplate(id)),
-        )}
-        {tool('i-type', t(templatePanelMessages.editTemplate), () => editor.designAnew(template))}
-        {tool('i-trash', t(templatePanelMessages.deleteTemplate), () => changeTemplates(strovia.deleteTemplate(id)))}
-      </span>
+      {isMeant && <Tools template={template} onLink={onLink} />}
     </li>
   );
 });
+
+/** What else can be done with a template. */
+function Tools({ template, onLink }: Pick<TemplateRowProps, 'template' | 'onLink'>) {
+  const t = useT();
+  const { designAnew } = useEditor();
+  const { id, favorite } = template;
+  const tool = (icon: string, label: string, run: () => void, on?: boolean) => (
+    <button type="button" title={label} aria-label={label} aria-pressed={on} onClick={run}>
+      <Icon name={icon} />
+    </button>
+  );
+  return (
+    <span className="sv-template-tools">
+      {tool(
+        'i-star',
+        t(templatePanelMessages[favorite ? 'removeFavorite' : 'addFavorite']),
+        () => changeTemplates(strovia.updateTemplate(id, { favorite: !favorite })),
+        favorite,
+      )}
+      {tool('i-users', t(templatePanelMessages.linkedAccounts), () => onLink(template))}
+      {tool('i-copy', t(templatePanelMessages.duplicateTemplate), () => changeTemplates(strovia.duplicateTemplate(id)))}
+      {tool('i-type', t(templatePanelMessages.editTemplate), () => designAnew(template))}
+      {tool('i-trash', t(templatePanelMessages.deleteTemplate), () => changeTemplates(strovia.deleteTemplate(id)))}
+    </span>
+  );
+}
 
 function Details({ template, linked }: Pick<TemplateRowProps, 'template' | 'linked'>) {
   const t = useT();
