@@ -24,6 +24,10 @@ export function QualityMenu({ stream, name }: { stream: LiveStream; name: string
   const label = (each: string) => (each === 'auto' ? t(viewerMessages.auto) : each);
   const chosen = picked ?? settings?.viewQuality ?? 'auto';
 
+  useEffect(() => {
+    if (isOpen && qualities) menu.current?.querySelector<HTMLElement>('[aria-checked="true"]')?.focus();
+  }, [isOpen, qualities]);
+
   const onToggle = (open: boolean) => {
     setIsOpen(open);
     if (!open) return;
@@ -72,7 +76,6 @@ export function QualityMenu({ stream, name }: { stream: LiveStream; name: string
                 type="button"
                 role="menuitemradio"
                 aria-checked={each === chosen}
-                data-autofocus={each === chosen || undefined}
                 onClick={() => pick(each)}
               >
                 {each === 'auto' && chosen === 'auto' && quality
