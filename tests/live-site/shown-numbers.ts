@@ -1,5 +1,5 @@
 import type { Page } from 'playwright-core';
-import { BARS, barsNumber, PLACE } from './film.ts';
+import { BARS, barsNumber, FILM_SECONDS, PLACE } from './film.ts';
 
 /**
  * The number that each open stream shows, all read at one instant. With the name of a button, it is pressed in the very
@@ -26,4 +26,12 @@ export async function shownNumbers(page: Page, press?: string): Promise<number[]
     [BARS, PLACE, press] as const,
   );
   return rows.map(barsNumber);
+}
+
+/** How many pictures lie between the first and the last, on a film that begins anew at its end. */
+export function apart(numbers: readonly number[], fps = 30): number {
+  const all = FILM_SECONDS * fps;
+  const [first = 0] = numbers;
+  const steps = numbers.map((number) => ((number - first + 1.5 * all) % all) - all / 2);
+  return Math.max(...steps) - Math.min(...steps);
 }
