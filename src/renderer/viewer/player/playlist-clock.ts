@@ -15,7 +15,9 @@ const EARLY_SECONDS = 0.1;
 
 /** What the playlist's own clock (epoch ms) says at a place of the video element; null while no picture is loaded. */
 export function clockAt(segments: readonly ClockSegment[], place: number): number | null {
-  const segment = segments.findLast((each) => (pictureStart(each) ?? Number.POSITIVE_INFINITY) <= place + EARLY_SECONDS);
+  const segment = segments.findLast(
+    (each) => (pictureStart(each) ?? Number.POSITIVE_INFINITY) <= place + EARLY_SECONDS,
+  );
   if (!segment?.programDateTime) return null;
   return segment.programDateTime + (place - (pictureStart(segment) ?? 0)) * 1000;
 }
