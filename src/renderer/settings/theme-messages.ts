@@ -60,12 +60,4 @@ export const themeMessages = defineMessages({
     de: 'Blaugrün',
     fr: 'Bleu sarcelle',
   },
-  clip: {
-    en: 'Clip',
-    es: 'Clipea',
-    'pt-BR': 'Clipe',
-    tr: 'Klip al',
-    de: 'Clippen',
-    fr: 'Clippez',
-  },
 });

@@ -4,7 +4,7 @@ import { avatarFallback } from '../frame/avatars/avatar-fallback.ts';
 import { formatViewerCount } from '../frame/display-formats.ts';
 import { Icon } from '../widgets/icon.tsx';
 import { useT } from '../words/use-t.ts';
-import { themeMessages } from './theme-messages.ts';
+import { viewerMessages } from '../words/viewer-messages.ts';
 
 const SAMPLE = { name: 'Demo', viewers: 61_200 };
 
@@ -32,7 +32,7 @@ export function ThemePreview() {
         </span>
         <span className="btn sv-main sv-small">
           <Icon name="i-scissors" />
-          {t(themeMessages.clip)}
+          {t(viewerMessages.clip)}
         </span>
       </span>
       <span className="sv-card">

@@ -33,6 +33,14 @@ export const setupMessages = defineMessages({
     de: 'Bis zu 6 Streams nebeneinander',
     fr: "Jusqu'à 6 lives côte à côte",
   },
+  clip: {
+    en: 'Clip',
+    es: 'Clipea',
+    'pt-BR': 'Clipe',
+    tr: 'Klip al',
+    de: 'Clippen',
+    fr: 'Clippez',
+  },
   clipText: {
     en: 'The last {seconds} seconds, in one press',
     es: 'Los últimos {seconds} segundos, con un solo toque',

@@ -1,5 +1,4 @@
 import './what-strovia-does.css';
-import { themeMessages } from '../settings/theme-messages.ts';
 import { Icon } from '../widgets/icon.tsx';
 import { useT } from '../words/use-t.ts';
 import { setupMessages } from './setup-messages.ts';
@@ -11,7 +10,7 @@ export function WhatStroviaDoes({ captureSeconds }: { captureSeconds: number }) 
     { icon: 'i-monitor', title: t(setupMessages.watch), text: t(setupMessages.watchText) },
     {
       icon: 'i-scissors',
-      title: t(themeMessages.clip),
+      title: t(setupMessages.clip),
       text: t(setupMessages.clipText, { seconds: captureSeconds }),
     },
     { icon: 'ph-sliders-horizontal', title: t(setupMessages.edit), text: t(setupMessages.editText) },

@@ -5,13 +5,14 @@ import { hashFor, hashParam } from '../../frame/routes/routes.ts';
 import { TopBar } from '../../frame/top-bar/top-bar.tsx';
 import { forgetVod } from '../../frame/top-bar/vod-place.ts';
 import { useAccounts } from '../../stores/accounts-mirror.ts';
-import { settingsNow } from '../../stores/settings-store.ts';
+import { settingsNow, useSettings } from '../../stores/settings-store.ts';
 import { useStore } from '../../stores/store.ts';
+import { loadHls } from '../player/player.ts';
 import { ClippingProvider } from './clip/clipping.tsx';
 import { leaveViewer } from './corner/leave-viewer.ts';
 import { Rail } from './rail/rail.tsx';
 import { Stage } from './stage/stage.tsx';
-import { bringBack, closeStream, openStreams, showOnly } from './streams/open-streams.ts';
+import { bringBack, closeStream, heard, openStreams, showOnly } from './streams/open-streams.ts';
 import { ViewerControls } from './viewer-controls.tsx';
 
 /** Live streams side by side, all on the same moment, and one press to keep it. */
@@ -19,7 +20,12 @@ export function Viewer() {
   const streams = useStore(openStreams);
   const streamers = useAccounts()?.streamers;
   useWatching(streams.length);
-  useEffect(forgetVod, []);
+  useEffect(() => {
+    forgetVod();
+    // It is there before the first press.
+    void loadHls();
+  }, []);
+  useOneSound();
   useEntrance(streamers !== undefined);
   useEffect(() => {
     // Who is no longer in the list can't be opened again either.
@@ -38,6 +44,14 @@ export function Viewer() {
       </main>
     </ClippingProvider>
   );
+}
+
+/** Switched off in the settings, several sounds at once give way to one. */
+function useOneSound() {
+  const severalSounds = useSettings()[0]?.severalSounds;
+  useEffect(() => {
+    if (severalSounds === false) heard.emit(heard.current().slice(0, 1));
+  }, [severalSounds]);
 }
 
 /** Opens whom the address names, once, and takes the name out of it. */

@@ -22,8 +22,14 @@ function copyLook(to: Document) {
 }
 
 /** Has to follow a press at once: the browser opens no window otherwise. */
-export async function popOut(stream: LiveStream) {
-  const opened = await documentPictureInPicture.requestWindow({ width: WIDTH, height: Math.round((WIDTH * 9) / 16) });
+export function popOut(stream: LiveStream) {
+  documentPictureInPicture
+    .requestWindow({ width: WIDTH, height: Math.round((WIDTH * 9) / 16) })
+    .then((opened) => show(stream, opened))
+    .catch((error) => console.error('[viewer] no window for the stream', error));
+}
+
+function show(stream: LiveStream, opened: Window) {
   const { element } = stream.picture;
   const from = measuredScreen(location.hash);
   const since = performance.now();

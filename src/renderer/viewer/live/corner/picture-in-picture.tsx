@@ -93,11 +93,7 @@ function Corner({ stream }: { stream: LiveStream }) {
       <StreamState stream={stream} site={streamer.platform} />
       <header>
         <CornerButton icon="i-chev-r" label={t(viewerMessages.hidePip)} onPress={() => setIsHidden(true)} />
-        <CornerButton
-          icon="ph-picture-in-picture"
-          label={t(viewerMessages.popOut)}
-          onPress={() => void popOut(stream)}
-        />
+        <CornerButton icon="ph-picture-in-picture" label={t(viewerMessages.popOut)} onPress={() => popOut(stream)} />
         <CornerButton icon="i-expand" label={t(viewerMessages.backToViewer)} onPress={() => goTo('viewer')} />
         <CornerButton icon="i-close" label={t(viewerMessages.closePip)} onPress={() => letGo(stream)} />
       </header>

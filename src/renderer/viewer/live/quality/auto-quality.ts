@@ -53,9 +53,18 @@ const bigOne = () => {
   return layout === 'focus' && followed.size > 2 ? main : null;
 };
 
+/** "auto" or a quality: what the user picked for this stream, else what they picked last for any. */
+const choiceOf = ({ choice }: LiveStream) => choice.current().picked ?? settingsNow()?.viewQuality ?? 'auto';
+
+/** How tall the picture would be if nothing spoke against it. */
+function wantedHeight(stream: LiveStream): number {
+  const choice = choiceOf(stream);
+  return choice === 'auto' ? heightFor(drawnHeight(stream)) : Number.parseInt(choice, 10);
+}
+
 function wanted(): Wanted {
   const big = bigOne();
-  const heights = [...followed.keys()].map((stream) => ({ stream, height: heightFor(drawnHeight(stream)) }));
+  const heights = [...followed.keys()].map((stream) => ({ stream, height: wantedHeight(stream) }));
   return {
     main: heights.find(({ stream }) => stream.streamerId === big)?.height ?? null,
     others: heights.filter(({ stream }) => stream.streamerId !== big).map(({ height }) => height),
@@ -72,23 +81,22 @@ function beginAnew() {
 
 const ceilingOf = ({ streamerId }: LiveStream) => (streamerId === bigOne() ? ceiling.main : ceiling.others);
 
-/** null where the user has picked the quality for this very stream: that holds whatever it costs. */
-function heightLimit(stream: LiveStream): number | null {
-  const { picked } = stream.choice.current();
-  if (picked && picked !== 'auto') return null;
-  const remembered = picked ?? settingsNow()?.viewQuality ?? 'auto';
-  if (remembered !== 'auto') return Math.min(ceilingOf(stream), Number.parseInt(remembered, 10));
-  const bySize = Math.min(heightFor(drawnHeight(stream)), ceilingOf(stream));
-  return stepsBelow(bySize, followed.get(stream)?.stalls.down ?? 0);
+/** A quality that the user picked for this very stream holds whatever it costs. */
+function isPicked({ choice }: LiveStream) {
+  const { picked } = choice.current();
+  return picked !== null && picked !== 'auto';
 }
 
-/** For the opening of a stream; a remembered quality stays below it by itself. */
+function heightLimit(stream: LiveStream): number {
+  const height = Math.min(wantedHeight(stream), ceilingOf(stream));
+  return choiceOf(stream) === 'auto' ? stepsBelow(height, followed.get(stream)?.stalls.down ?? 0) : height;
+}
+
+/** For the opening of a stream. A remembered quality is asked for by itself, so only the ceiling counts then. */
 export function maxHeight(stream: LiveStream): number {
   beginAnew();
-  const { picked } = stream.choice.current();
-  if (picked && picked !== 'auto') return TALLEST;
-  const remembered = picked ?? settingsNow()?.viewQuality ?? 'auto';
-  return remembered === 'auto' ? (heightLimit(stream) ?? TALLEST) : ceilingOf(stream);
+  if (isPicked(stream)) return TALLEST;
+  return choiceOf(stream) === 'auto' ? heightLimit(stream) : ceilingOf(stream);
 }
 
 export async function qualitiesOf(stream: LiveStream): Promise<readonly string[]> {
@@ -126,10 +134,9 @@ function checkDrops() {
 
 async function adjust(stream: LiveStream) {
   const { phase, quality } = stream.state.current();
-  const limit = heightLimit(stream);
-  if (phase !== 'playing' || limit === null || stream.choice.current().next || !drawnHeight(stream)) return;
-  if (stream.picture.player()?.video.paused) return;
-  const best = qualityUpTo(await qualitiesOf(stream), limit);
+  const isBusy = phase !== 'playing' || stream.choice.current().next !== null || stream.picture.isPaused();
+  if (isBusy || isPicked(stream) || !drawnHeight(stream)) return;
+  const best = qualityUpTo(await qualitiesOf(stream), heightLimit(stream));
   if (best && best !== quality) await stream.changeQuality(best, false);
 }
 

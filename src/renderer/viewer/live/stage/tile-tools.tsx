@@ -63,7 +63,7 @@ export function TileTools({ stream, name, canBeMain, canMove }: TileToolsProps) 
         icon="ph-picture-in-picture"
         hint={t(isOut ? viewerMessages.bringBack : viewerMessages.popOut)}
         label={t(isOut ? viewerMessages.bringBackNamed : viewerMessages.popOutNamed, { name })}
-        onPress={() => (isOut ? bringBack() : void popOut(stream))}
+        onPress={() => (isOut ? bringBack() : popOut(stream))}
       />
       <Tool
         icon="i-close"
