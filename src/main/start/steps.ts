@@ -14,12 +14,15 @@ import { loadSettings } from '../core/settings.ts';
 import { cleanTemporaryFiles } from '../core/temporary-files.ts';
 import { defaultOutputFolder, inUserData, userDataFolder } from '../core/user-data.ts';
 import { stopFacecam } from '../facecams/analysis-process.ts';
+import { startLiveFacecams } from '../facecams/live/start-live-facecams.ts';
 import { registerHlsProtocol } from '../hls/hls-scheme.ts';
 import { clearBuffer, removeBuffer } from '../live/buffer/clear-buffer.ts';
+import { onRecordingEnded, onSegmentSaved } from '../live/buffer/recording-listeners.ts';
 import { finishCaptures } from '../live/capture/running-captures.ts';
 import { reportRecordings, serveStreams, startWatching } from '../live/live.ts';
 import { startSoundSync } from '../live/sound-sync/sound-sync.ts';
 import { loadLiveMemory, saveLiveMemoryAtQuit } from '../live/status/live-memory.ts';
+import { recordingStreamer } from '../live/streams/open-streams.ts';
 import { removeUnfinishedCaptures } from '../media/capture-files.ts';
 import { registerMediaProtocol } from '../media/media-scheme.ts';
 import { pruneOverlayPictures } from '../posts/overlay-pictures.ts';
@@ -79,7 +82,7 @@ export const stepsBeforePage = {
   pruneOverlayPictures,
   watchPower: () => watchPower({ onShutdown: markShutdown, onSuspend: () => flushStreamWatches('asleep') }),
   startPresence,
-  hookLiveFacecams: null,
+  hookLiveFacecams: () => startLiveFacecams({ onSegmentSaved, onRecordingEnded, recordingStreamer }),
   startSoundSync,
   registerLinkScheme,
 } satisfies Slots<[Shell]>;

@@ -32,6 +32,38 @@ export interface FacecamRequests {
     readonly asks: Moments & { readonly streamers: readonly KnownFaces[] };
     readonly answers: { readonly streamerId: string | null; readonly similarity: number };
   };
+  /** Follows some cams through the next piece of a live stream. */
+  'live-push': {
+    readonly asks: LiveSession & {
+      /** The piece, with its header before it where it needs one. */
+      readonly files: readonly string[];
+      readonly start: number;
+      readonly duration: number;
+      readonly positions: readonly FollowedCam[];
+    };
+    readonly answers: object;
+  };
+  'live-segments': {
+    readonly asks: LiveSession & { readonly from: number; readonly to: number };
+    /** When the cams show, and how many frames tell it. */
+    readonly answers: { readonly segments: readonly LiveStretch[]; readonly samples: number };
+  };
+  'live-stop': { readonly asks: LiveSession; readonly answers: object };
+  /** Whether none of the followed cams shows any more. */
+  'live-needs-search': { readonly asks: LiveSession; readonly answers: { readonly needsSearch: boolean } };
+}
+
+/** A live stream by its recording; times are seconds on the stream's clock. */
+interface LiveSession {
+  readonly session: string;
+}
+
+export type FollowedCam = Pick<Cam, 'box' | 'kind'>;
+
+export interface LiveStretch {
+  readonly start: number;
+  readonly end: number;
+  readonly cams: readonly FollowedCam[];
 }
 
 /** Seconds of a video file. */

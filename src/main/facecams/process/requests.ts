@@ -7,6 +7,7 @@ import { bestStreamer } from './faces/identify.ts';
 import { loadRecogniser } from './faces/recogniser.ts';
 import { shippedDetector } from './faces/shipped-detector.ts';
 import { yunetDetector } from './faces/yunet-detector.ts';
+import { liveNeedsSearch, liveSegments, pushLive, stopLive } from './following/live-streams.ts';
 import { grabFrame } from './frames/decode.ts';
 import type { DetectorModels, FacecamRequests, RequestBody, RequestType } from './messages.ts';
 import { loadOpenCv, type OpenCv } from './window/opencv.ts';
@@ -37,6 +38,10 @@ const work: Work = {
     return { embeddings };
   },
   identify: bestStreamer,
+  'live-push': pushLive,
+  'live-segments': async (_, request) => liveSegments(request),
+  'live-stop': async (_, request) => stopLive(request),
+  'live-needs-search': async (_, request) => liveNeedsSearch(request),
 };
 
 let context: AnalysisContext | undefined;

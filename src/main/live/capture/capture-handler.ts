@@ -4,6 +4,9 @@ import { failureReason } from '../../../shared/words/failure.ts';
 import { accountsNow } from '../../accounts/accounts-store.ts';
 import { saveCapturedClips } from '../../clips/save-clips.ts';
 import type { Handlers } from '../../core/handlers.ts';
+import { liveFacecams } from '../../facecams/live/live-facecams.ts';
+import { whenTemplateKeepsFacecam } from '../../facecams/prefetch-facecams.ts';
+import { prepareClipCaptions } from '../../projects/clip-captions.ts';
 import { trackUsage } from '../../reports/track-usage.ts';
 import { channelsOf, findStream } from '../streams/open-streams.ts';
 import { captureLive } from './capture-live.ts';
@@ -12,6 +15,12 @@ import { keepRunning } from './running-captures.ts';
 export const captureHandlers: Handlers<'capture'> = {
   capture: (ids, seconds, endAt, cuts) => keepRunning(capture(ids, seconds, endAt, cuts)),
 };
+
+/** What the Editor will ask for, while nobody waits for it. */
+function prepareClip({ sessionId, path, start, end }: CaptureFile, streamerId: string | null) {
+  void whenTemplateKeepsFacecam(streamerId, () => liveFacecams(sessionId, { path, start, end, streamerId }));
+  prepareClipCaptions(path, streamerId).catch((error) => console.warn('[prepared-captions]', error));
+}
 
 async function capture(...[ids, seconds, endAt, cuts]: Parameters<typeof captureLive>): Promise<CaptureResult> {
   // Asked now: a tile may be closed before its clip is whole.
@@ -35,6 +44,7 @@ async function capture(...[ids, seconds, endAt, cuts]: Parameters<typeof capture
       console.warn('[clip-list]', error);
       return [];
     });
+    for (const [index, file] of answer.files.entries()) prepareClip(file, owners[index]?.streamerId ?? null);
     trackUsage('clip_captured', { seconds, streams: Math.max(1, answer.files.length), channels });
     const files = answer.files.map((file, index): CaptureFile => {
       const clipId = clipIds[index];

@@ -48,6 +48,12 @@ export function findStream(id: string): OpenStream | undefined {
   return stream;
 }
 
+/** Whom a running recording records. */
+export function recordingStreamer(id: string): Channel | null {
+  const stream = streams.get(id);
+  return stream?.recording ? stream.streamer : null;
+}
+
 /** "twitch/luna" for each that is open. */
 export const channelsOf = (ids: readonly string[]): string[] =>
   ids.flatMap((id) => {

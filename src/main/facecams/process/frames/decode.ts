@@ -17,6 +17,12 @@ export const trackDecodeArgs = (video: string, fps: number): string[] => [
   ...['-nostdin', '-v', 'error', '-i', video, '-vf', `fps=${fps},${SIZE}:flags=area`, '-an', ...RAW_FRAMES],
 ];
 
+/** Only the key frames of a stream's segments, in their order. */
+export const keyFrameArgs = (files: readonly string[]): string[] => [
+  ...['-nostdin', '-v', 'error', '-skip_frame', 'nokey', '-i', `concat:${files.join('|')}`],
+  ...['-vf', SIZE, '-fps_mode', 'passthrough', '-an', ...RAW_FRAMES],
+];
+
 const grabArgs = (video: string, time: number): string[] => [
   ...['-nostdin', '-v', 'error', '-ss', timeArg(Math.max(0, time)), '-i', video, '-frames:v', '1'],
   ...['-vf', SIZE, '-an', ...RAW_FRAMES],
