@@ -25,6 +25,16 @@ export interface Understood<Value> {
   readonly isWhole: boolean;
 }
 
+/** The entries of a list from outside that we understand; others are left out. */
+export const fittingEntries = <Schema extends z.ZodType>(
+  entries: readonly unknown[],
+  schema: Schema,
+): z.output<Schema>[] =>
+  entries.flatMap((entry) => {
+    const { success, data } = schema.safeParse(entry);
+    return success ? [data] : [];
+  });
+
 /** The records of a stored list, without those that cannot be read. */
 export function recordsIn<Schema extends z.ZodType>(
   stored: unknown,
@@ -33,9 +43,6 @@ export function recordsIn<Schema extends z.ZodType>(
 ): Understood<z.output<Schema>[]> {
   const list = isRecord(stored) ? stored[key] : undefined;
   if (!Array.isArray(list)) return { value: [], isWhole: false };
-  const value = list.flatMap((entry) => {
-    const { success, data } = schema.safeParse(entry);
-    return success ? [data] : [];
-  });
+  const value = fittingEntries(list, schema);
   return { value, isWhole: value.length === list.length };
 }

@@ -21,6 +21,8 @@ export interface FilmOptions {
   readonly size?: string;
   readonly fps?: number;
   readonly fragmented?: boolean;
+  readonly seconds?: number;
+  readonly segmentSeconds?: number;
   /** In kbit/s; without it the film is as small as it looks good. */
   readonly rate?: number;
   /** Films of one voice sound alike, as friends in a call do. */
@@ -34,11 +36,12 @@ export const PLACE = { x: 0.21875, y: 0.45, width: 0.5625, height: 0.1 };
 
 export async function makeFilm(folder: string, options: FilmOptions = {}): Promise<Film> {
   const { size = '320x180', fps = 30, fragmented = false, rate, voice = 1 } = options;
+  const { seconds: length = FILM_SECONDS, segmentSeconds = SEGMENT_SECONDS } = options;
   await mkdir(folder, { recursive: true });
   const [width = 0, height = 0] = size.split('x').map(Number);
   const bit = `if(mod(floor(N/pow(2\\,${BARS - 2}-X))\\,2)\\,235\\,16)`;
   const lum = `if(eq(X\\,0)\\,235\\,if(eq(X\\,${BARS - 1})\\,16\\,${bit}))`;
-  const seconds = `d=${FILM_SECONDS}`;
+  const seconds = `d=${length}`;
   const talk = `volume='abs(sin(4*t)*sin(1.1*t)*sin(0.3*t+${voice}))':eval=frame`;
   const graph = [
     `testsrc2=s=${size}:r=${fps}:${seconds}[scene]`,
@@ -50,13 +53,13 @@ export async function makeFilm(folder: string, options: FilmOptions = {}): Promi
     '[talk][ticks]amix=duration=first:normalize=0[sound]',
   ];
   const speed = rate ? ['-b:v', `${rate}k`, '-maxrate', `${rate}k`, '-bufsize', `${rate}k`] : [];
-  const frames = `${fps * SEGMENT_SECONDS}`;
+  const frames = `${fps * segmentSeconds}`;
   const coded = ['-c:v', 'libx264', '-preset', 'veryfast', '-bf', '2', '-g', frames, '-keyint_min', frames];
   const type = fragmented ? ['-hls_segment_type', 'fmp4', '-hls_fmp4_init_filename', 'init.mp4'] : [];
   await ffmpeg(
     ...['-filter_complex', graph.join(';'), '-map', '[picture]', '-map', '[sound]', ...coded, '-sc_threshold', '0'],
-    ...[...speed, '-c:a', 'aac', '-b:a', '128k', '-t', `${FILM_SECONDS}`],
-    ...['-f', 'hls', '-hls_time', `${SEGMENT_SECONDS}`, '-hls_list_size', '0', ...type],
+    ...[...speed, '-c:a', 'aac', '-b:a', '128k', '-t', `${length}`],
+    ...['-f', 'hls', '-hls_time', `${segmentSeconds}`, '-hls_list_size', '0', ...type],
     ...['-hls_segment_filename', join(folder, fragmented ? '%d.m4s' : '%d.ts'), join(folder, 'index.m3u8')],
   );
   return { folder, fps, fragmented };

@@ -19,6 +19,7 @@ import { signInHandlers } from '../sign-in/sign-in-handlers.ts';
 import { templateHandlers } from '../templates/template-handlers.ts';
 import { toolHandlers } from '../tools/tool-downloads.ts';
 import { updateHandlers } from '../updates/start-updater.ts';
+import { vodHandlers } from '../vods/vod-handlers.ts';
 import { applicationHandlers } from './application-handlers.ts';
 
 /** Each subsystem adds its handlers here; a request that none of them answers fails. */
@@ -37,6 +38,7 @@ export const allHandlers = (shell: Shell): Partial<Handlers> => ({
   ...renderAnswers,
   ...previewCopyHandlers,
   ...liveHandlers,
+  ...vodHandlers,
   ...mediaHandlers,
   ...postHandlers,
   ...fontHandlers,

@@ -41,6 +41,7 @@ import { stopAllTools } from '../tools/running-tools.ts';
 import { ensureTools } from '../tools/tool-downloads.ts';
 import { startYtDlpUpdates } from '../tools/yt-dlp-updates.ts';
 import { installUpdateAtQuit, startUpdater } from '../updates/start-updater.ts';
+import { serveVods } from '../vods/open/serve-vods.ts';
 import { reportAppStarted } from './app-started.ts';
 import { deleteOldCaches, setUpHttpCache } from './http-cache.ts';
 
@@ -78,6 +79,7 @@ export const awaitedSteps = {
 export const stepsBeforePage = {
   registerHlsProtocol,
   serveStreams,
+  serveVods,
   registerMediaProtocol,
   pruneOverlayPictures,
   watchPower: () => watchPower({ onShutdown: markShutdown, onSuspend: () => flushStreamWatches('asleep') }),

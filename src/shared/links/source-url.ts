@@ -90,12 +90,15 @@ export const isTwitchLogin = (text: string) => /^[a-z0-9_]+$/i.test(text) && tex
 
 function kickTarget(_url: URL, [first = '', second, third, ...rest]: string[]): Target | undefined {
   if (rest.length) return undefined;
-  if (first === 'video') return second && isUuid(second) && !third ? { kind: 'vod', id: second } : undefined;
+  if (first === 'video') return second && isUuid(second) && !third ? kickVod(second) : undefined;
   if (!/^[\w-]+$/.test(first) || KICK_PAGES.has(first.toLowerCase())) return undefined;
-  if (second === 'videos' && third && isUuid(third)) return { kind: 'vod', id: third };
+  if (second === 'videos' && third && isUuid(third)) return kickVod(third);
   if (second === 'clips' && third && /^[\w-]+$/.test(third)) return { kind: 'clip', id: third };
   return second ? undefined : { kind: 'live', id: first.toLowerCase() };
 }
+
+/** With capitals yt-dlp takes it for a channel. */
+const kickVod = (id: string): Target => ({ kind: 'vod', id: id.toLowerCase() });
 
 const isUuid = (text: string) => /^[0-9a-f]{8}(-[0-9a-f]{4}){3}-[0-9a-f]{12}$/i.test(text);
 

@@ -1,8 +1,7 @@
-import { type LinkInfo, readLinkInfo, ytDlpInfoArgs } from '../../../shared/links/link-info.ts';
+import { type CaptionPages, readLinkInfo, ytDlpInfoArgs } from '../../../shared/links/link-info.ts';
 import { bodyUpTo } from '../../core/body-up-to.ts';
-import { runTool } from '../../tools/run-tool.ts';
-import { waitForTool } from '../../tools/tool-downloads.ts';
-import { ytDlpPath } from '../../tools/yt-dlp-updates.ts';
+import { BROWSER_USER_AGENT } from '../../core/browser-user-agent.ts';
+import { runYtDlp } from '../../tools/run-yt-dlp.ts';
 
 /** YouTube refuses whoever asks too often, and then wants to be left alone. */
 const CAPTIONS_BACKOFF_MS = 30 * 60_000;
@@ -11,8 +10,6 @@ const LOOKUP_LIMIT_MS = 45_000;
 /** The captions of the longest streams take some megabytes. */
 const MOST_BYTES = 64 * 1024 * 1024;
 const MOST_OUTPUT = 32 * 1024 * 1024;
-const YOUTUBE_USER_AGENT =
-  'Mozilla/5.0 (X11; Linux x86_64) AppleWebKit/537.36 (KHTML, like Gecko) Chrome/140.0.0.0 Safari/537.36';
 const RATE_LIMITED = /HTTP Error 429|HTTP Error 403|Too Many Requests|Sign in to confirm|not a bot/i;
 
 let notBefore = 0;
@@ -33,7 +30,7 @@ export async function fetchCaptionTrack<Entry>(
   if (isRefused()) return null;
   try {
     const answer = await fetch(address, {
-      headers: { 'User-Agent': YOUTUBE_USER_AGENT },
+      headers: { 'User-Agent': BROWSER_USER_AGENT },
       signal: AbortSignal.timeout(TRACK_LIMIT_MS),
     });
     if (!answer.ok) {
@@ -52,12 +49,11 @@ export async function fetchCaptionTrack<Entry>(
 }
 
 /** Where a video's tracks are now: their addresses stop working after some hours. */
-export async function lookUpCaptionTracks(page: string): Promise<LinkInfo | null> {
+export async function lookUpCaptionTracks(page: string): Promise<CaptionPages | null> {
   try {
     const signal = AbortSignal.timeout(LOOKUP_LIMIT_MS);
-    await waitForTool('yt-dlp', signal);
-    const options = { timeoutMs: LOOKUP_LIMIT_MS, maxOutput: MOST_OUTPUT };
-    const { code, stdout, stderr } = await runTool(ytDlpPath(), ytDlpInfoArgs(page), options);
+    const options = { signal, maxOutput: MOST_OUTPUT, youtube: true };
+    const { code, stdout, stderr } = await runYtDlp(ytDlpInfoArgs(page, 'youtube'), options);
     if (RATE_LIMITED.test(stderr)) {
       backOff('the lookup');
       return null;

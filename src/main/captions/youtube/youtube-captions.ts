@@ -1,5 +1,5 @@
 import { z } from 'zod';
-import type { LinkInfo } from '../../../shared/links/link-info.ts';
+import type { CaptionPages } from '../../../shared/links/link-info.ts';
 import { isYoutubeVideoId, youtubeVideoId } from '../../../shared/links/youtube-video.ts';
 import { type CaptionWord, CaptionWordSchema } from '../../../shared/project/caption.ts';
 import type { Project } from '../../../shared/project/document.ts';
@@ -25,7 +25,7 @@ const fileOf = (videoId: string) => inUserData('youtube-captions', `${videoId}.j
 /** What this run knows of each video. */
 interface KnownVideo {
   /** Where its tracks are, once somebody has read its page. */
-  tracks?: LinkInfo;
+  tracks?: CaptionPages;
   page?: string;
   wasLookedUp: boolean;
   /** With one of the tracks missing: the next run may get both. */
@@ -41,9 +41,9 @@ function knownVideo(videoId: string): KnownVideo {
 }
 
 /** Spares a lookup, after a link's page was read anyway. */
-export function rememberCaptionPage(page: string, tracks: LinkInfo) {
+export function rememberCaptionPage(page: string, { captions, subtitles }: CaptionPages) {
   const videoId = youtubeVideoId(page);
-  if (videoId) Object.assign(knownVideo(videoId), { page, tracks });
+  if (videoId) Object.assign(knownVideo(videoId), { page, tracks: { captions, subtitles } });
 }
 
 /** Has the captions of a new file's video ready when they are needed. */
@@ -88,7 +88,7 @@ async function readOrFetch(videoId: string, video: KnownVideo, page: string | nu
 type Tracks = [words: CaptionWord[] | null, lines: VideoCaptions['lines'] | null];
 
 /** Fetches what is not there yet. */
-const fetchTracks = async (tracks: LinkInfo | undefined, ...[words, lines]: Tracks): Promise<Tracks> =>
+const fetchTracks = async (tracks: CaptionPages | undefined, ...[words, lines]: Tracks): Promise<Tracks> =>
   tracks
     ? [
         words ?? (await fetchCaptionTrack(tracks.captions, autoCaptionWords)),
@@ -97,7 +97,7 @@ const fetchTracks = async (tracks: LinkInfo | undefined, ...[words, lines]: Trac
     : [words, lines];
 
 /** Once in a run. */
-async function lookUpAgain(video: KnownVideo, given: string | null): Promise<LinkInfo | null> {
+async function lookUpAgain(video: KnownVideo, given: string | null): Promise<CaptionPages | null> {
   const page = given ?? video.page;
   if (video.wasLookedUp || !page || isRefused()) return null;
   video.wasLookedUp = true;

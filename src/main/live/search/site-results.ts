@@ -1,6 +1,6 @@
 import { z } from 'zod';
 import type { StreamerSearchResult } from '../../../shared/live/streamer-search.ts';
-import { fittingEntries } from '../sites/fitting-entries.ts';
+import { fittingEntries } from '../../../shared/repair.ts';
 
 /** What the sites answer to a search; a field that doesn't fit counts as missing. */
 

@@ -1,7 +1,7 @@
 import { z } from 'zod';
 import { type LiveStatus, OFFLINE } from '../../../shared/live/live-status.ts';
+import { fittingEntries } from '../../../shared/repair.ts';
 import { askSite } from './ask-site.ts';
-import { fittingEntries } from './fitting-entries.ts';
 import { helixBaseUrl } from './site-addresses.ts';
 import { timeIn } from './time-in.ts';
 

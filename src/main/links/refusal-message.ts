@@ -1,0 +1,38 @@
+import type { LinkRefusal } from '../../shared/links/resolved-link.ts';
+import { SITE_NAMES, type Site } from '../../shared/links/site-hosts.ts';
+import { explainFailure, type FailureReason } from '../../shared/words/failure.ts';
+import { translator } from '../../shared/words/translator.ts';
+import { translate, uiLanguage } from '../core/translate.ts';
+import { linkMessages } from './link-messages.ts';
+import { unplayableLinkMessages } from './unplayable-link-messages.ts';
+
+/** Tells the user why a link doesn't open. */
+export function refusalMessage(reason: LinkRefusal, platform: Site | 'web'): string {
+  const site = platform === 'web' ? null : SITE_NAMES[platform];
+  switch (reason) {
+    case 'not-a-link':
+      return translate(unplayableLinkMessages.pasteLink);
+    case 'live-elsewhere':
+      return translate(unplayableLinkMessages.liveNotWatchable);
+    case 'not-playable':
+      return translate(unplayableLinkMessages.cantPlay);
+    case 'age-restricted':
+      return site ? translate(linkMessages.ageRestricted, { site }) : translate(linkMessages.siteAgeRestricted);
+    case 'busy':
+      return site ? translate(linkMessages.busy, { site }) : translate(linkMessages.siteBusy);
+    case 'members-only':
+      return translate(linkMessages.membersOnly);
+    case 'no-video':
+      return translate(linkMessages.noVideo);
+    case 'private':
+    case 'gone':
+    case 'region':
+    case 'restricted':
+      return translate(linkMessages[reason]);
+    default:
+      return failureMessage(reason);
+  }
+}
+
+const failureMessage = (reason: FailureReason) =>
+  explainFailure(translator(uiLanguage()), translate(linkMessages.notOpened), reason);

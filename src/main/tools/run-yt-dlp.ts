@@ -1,0 +1,48 @@
+import { siteRefusal, ytDlpError } from '../../shared/links/site-refusal.ts';
+import { failureReason } from '../../shared/words/failure.ts';
+import { trackUsage } from '../reports/track-usage.ts';
+import { runTool, type ToolOptions, type ToolResult } from './run-tool.ts';
+import { waitForTool } from './tool-downloads.ts';
+import { ytDlpFallback, ytDlpPath } from './yt-dlp-updates.ts';
+
+export interface YtDlpOptions extends ToolOptions {
+  /** YouTube hides its videos behind scripts, which newer builds run with our own Node.js. */
+  readonly youtube: boolean;
+}
+
+/** As runTool, once yt-dlp has arrived. What fails for no known cause may work with the build that ran before. */
+export async function runYtDlp(args: readonly string[], options: YtDlpOptions): Promise<ToolResult> {
+  await waitForTool('yt-dlp', options.signal);
+  const result = await run(ytDlpPath(), args, options);
+  const fallback = hasUnknownFailure(result) && !options.signal?.aborted ? ytDlpFallback() : null;
+  if (!fallback) return result;
+  const again = await run(fallback.command, args, options);
+  trackUsage('ytdlp_fallback', { from: fallback.from, to: fallback.to, worked: again.code === 0 });
+  return again.code === 0 ? again : result;
+}
+
+function hasUnknownFailure({ code, stderr }: ToolResult): boolean {
+  if (code === 0 || code === null) return false;
+  const error = ytDlpError(stderr) ?? stderr;
+  return siteRefusal(error) === null && failureReason(error) === 'unknown';
+}
+
+const run = async (command: string, args: readonly string[], { youtube, ...options }: YtDlpOptions) =>
+  runTool(command, [...(youtube ? await scriptArgs(command) : []), ...args], options);
+
+const FIRST_NODE = 22;
+const VERSION_RUN_MS = 30_000;
+const versions = new Map<string, Promise<string>>();
+
+async function scriptArgs(command: string): Promise<string[]> {
+  if (Number.parseInt(process.versions.node, 10) < FIRST_NODE) return [];
+  const version =
+    versions.get(command) ??
+    runTool(command, ['--version'], { timeoutMs: VERSION_RUN_MS }).then(({ stdout }) => stdout.trim());
+  versions.set(command, version);
+  version.catch(() => versions.delete(command));
+  return takesScriptRunner(await version) ? ['--js-runtimes', `node:${process.execPath}`] : [];
+}
+
+/** Older builds end at an option that they don't know. Versions are dates: they compare as text. */
+export const takesScriptRunner = (version: string) => /^\d{4}\.\d\d\.\d\d/.test(version) && version >= '2025.11.12';

@@ -1,0 +1,59 @@
+import type { MediaFormat } from '../../../shared/links/media-format.ts';
+import { fetchFromSite } from '../fetching/fetch-from-site.ts';
+import { type MediaPlaylist, pieceList, readMediaPlaylist } from '../fetching/media-playlist.ts';
+import { SiteError } from '../fetching/site-errors.ts';
+import { type PagePlaylist, pagePlaylist, piecesPlaylist } from './page-playlist.ts';
+
+const PLAYLIST_MAX_BYTES = 8 * 1024 * 1024;
+
+/** What a format lists: for the page, and for whoever fetches its segments; null where only players can read it. */
+interface Listed {
+  readonly page: PagePlaylist;
+  readonly segments: MediaPlaylist | null;
+}
+
+/** One height or the sound of an opened VOD that comes in segments. */
+export function createVodFormat(first: MediaFormat) {
+  let format = first;
+  let listed: Listed | null = null;
+
+  /** What is over is read once; a broadcast that goes on lists more each time. */
+  async function read(signal: AbortSignal): Promise<Listed> {
+    if (listed && listed.segments?.ended !== false) return listed;
+    listed = await list(format, signal);
+    return listed;
+  }
+
+  return {
+    get format() {
+      return format;
+    },
+    read,
+    /** As last read, in seconds. */
+    get seconds() {
+      return listed?.segments?.seconds ?? 0;
+    },
+    addressOf: async (name: number, signal: AbortSignal) =>
+      (listed?.page.addresses[name] ?? (await read(signal)).page.addresses[name]) || null,
+    /** Its addresses are others now. */
+    moveTo: (next: MediaFormat) => {
+      format = next;
+      listed = null;
+    },
+  };
+}
+export type VodFormat = ReturnType<typeof createVodFormat>;
+
+async function list({ url, pieces, pieceSeconds, isHls }: MediaFormat, signal: AbortSignal): Promise<Listed> {
+  if (!isHls && pieces && pieceSeconds) {
+    const segments = pieceList(url, pieces, pieceSeconds);
+    return {
+      page: piecesPlaylist(segments),
+      segments: { segments, init: null, ended: true, seconds: pieces * pieceSeconds },
+    };
+  }
+  const what = "the VOD's playlist";
+  const text = String(await fetchFromSite(url, { signal, what, mostBytes: PLAYLIST_MAX_BYTES }));
+  if (!text.startsWith('#EXTM3U')) throw new SiteError(`${what} isn't one`);
+  return { page: pagePlaylist(text, url), segments: readMediaPlaylist(text, url) };
+}

@@ -1,0 +1,124 @@
+import { chmod, readFile, writeFile } from 'node:fs/promises';
+import { createServer, type IncomingMessage, type ServerResponse } from 'node:http';
+import type { AddressInfo } from 'node:net';
+import { join } from 'node:path';
+import { setTimeout as sleep } from 'node:timers/promises';
+import { movedSegment } from './moved-segment.ts';
+import { lookUpLines, playlistOf, type SiteVod, segmentPlace } from './site-vod.ts';
+
+/** A site with past broadcasts, and the yt-dlp that looks them up there. */
+export interface VodSite {
+  readonly address: string;
+  readonly env: Readonly<Record<string, string>>;
+  /** By their pages, as yt-dlp is given them. */
+  readonly vods: Map<string, SiteVod>;
+  /** What has been asked for since a test looked, as "180/together/12.ts". */
+  readonly asked: string[];
+  /** How fast the line is, in Mbit/s (0: no limit) and ms. */
+  line: { rate: number; latency: number };
+  /** From now on only addresses work that are looked up anew. */
+  expire(): void;
+  add(page: string, vod: Pick<SiteVod, 'films'> & Partial<SiteVod>): SiteVod;
+  close(): Promise<void>;
+}
+
+/** The folder takes the script that stands for yt-dlp. */
+export async function startVodSite(folder: string): Promise<VodSite> {
+  let turn = 0;
+  const server = createServer((request, response) => void answer(request, response).catch(() => response.destroy()));
+  await new Promise<void>((listening) => server.listen(0, '127.0.0.1', listening));
+  const address = `http://127.0.0.1:${(server.address() as AddressInfo).port}`;
+  const ytDlp = join(folder, 'yt-dlp-to-vod-site');
+  await writeFile(ytDlp, ytDlpScript(address));
+  await chmod(ytDlp, 0o755);
+
+  const site: VodSite = {
+    address,
+    env: { STROVIA_YTDLP: ytDlp },
+    vods: new Map(),
+    asked: [],
+    line: { rate: 0, latency: 0 },
+    expire: () => {
+      turn += 1;
+    },
+    add: (page, changes) => {
+      const vod: SiteVod = {
+        ...{ form: 'together', seconds: 6 * 3600, growing: false, listedSeconds: 10, refusal: null, facts: {} },
+        ...changes,
+      };
+      site.vods.set(page, vod);
+      return vod;
+    },
+    close: async () => {
+      server.closeAllConnections();
+      await new Promise((closed) => server.close(closed));
+    },
+  };
+
+  async function answer(request: IncomingMessage, response: ServerResponse) {
+    const { pathname, searchParams } = new URL(request.url ?? '', address);
+    if (pathname === '/look-up') return lookUp(searchParams.get('page') ?? '', response);
+    const [, at = '', place = '', height = '', stream = '', file = ''] = pathname.split('/');
+    const vod = [...site.vods.values()][Number(place)];
+    await sleep(site.line.latency);
+    if (!vod || at !== `${turn}`) return void response.writeHead(vod ? 403 : 404).end();
+    const film = vod.films.find((each) => `${each.height}` === height);
+    if (!film) return void response.writeHead(404).end();
+    site.asked.push([height, stream, searchParams.get('sq') ?? file].filter(Boolean).join('/'));
+    if (file.endsWith('.m3u8')) return void response.end(playlistOf(vod, stream));
+    if (stream.endsWith('.mp4')) return sendFile(await readFile(join(film.folder, stream)), request, response);
+    const segment = segmentPlace(stream, Number.parseInt(searchParams.get('sq') ?? file, 10));
+    const name = `${segment.file}.${stream.endsWith('pieces') ? 'm4s' : 'ts'}`;
+    await send(movedSegment(await readFile(join(film.folder, stream, name)), segment.later), response);
+  }
+
+  function lookUp(page: string, response: ServerResponse) {
+    const vod = site.vods.get(page);
+    const refusal = vod ? vod.refusal : `Unsupported URL: ${page}`;
+    if (!vod || refusal) return void response.writeHead(400).end(`ERROR: ${refusal}\n`);
+    response.end(`${lookUpLines(vod, `${address}/${turn}/${[...site.vods.keys()].indexOf(page)}`)}\n`);
+  }
+
+  async function sendFile(bytes: Buffer, { headers }: IncomingMessage, response: ServerResponse) {
+    const [, from = '0', to] = /bytes=(\d+)-(\d*)/.exec(headers.range ?? '') ?? [];
+    const end = Math.min(to ? Number(to) : bytes.length - 1, bytes.length - 1);
+    response.setHeader('Accept-Ranges', 'bytes').setHeader('Content-Type', 'video/mp4');
+    if (headers.range) {
+      response.writeHead(206, { 'Content-Range': `bytes ${from}-${end}/${bytes.length}` });
+    }
+    await send(bytes.subarray(Number(from), end + 1), response);
+  }
+
+  /** As fast as the line is. */
+  async function send(bytes: Buffer, response: ServerResponse) {
+    if (!response.headersSent) response.setHeader('Content-Length', bytes.length);
+    const perMs = site.line.rate * 125;
+    const began = performance.now();
+    for (let at = 0; perMs > 0 && at < bytes.length && !response.destroyed; at += CHUNK) {
+      response.write(bytes.subarray(at, at + CHUNK));
+      const early = (at + CHUNK) / perMs - (performance.now() - began);
+      if (early > 2) await sleep(early);
+    }
+    response.end(perMs > 0 ? undefined : bytes);
+  }
+
+  return site;
+}
+
+const CHUNK = 64 * 1024;
+
+/** Looks VODs up on the site; for everything else the real yt-dlp gets an address of the site that it understands. */
+const ytDlpScript = (address: string) => `#!/usr/bin/env node
+const { spawnSync } = require('node:child_process');
+const args = process.argv.slice(2);
+fetch('${address}/look-up?page=' + encodeURIComponent(args.at(-1))).then(async (answer) => {
+  const text = await answer.text();
+  if (!answer.ok || args.includes('-O')) {
+    process.exitCode = answer.ok ? 0 : 1;
+    return (answer.ok ? process.stdout : process.stderr).write(text);
+  }
+  const formats = JSON.parse(text.split('\\n')[1]);
+  const run = spawnSync('yt-dlp', [...args.slice(0, -1), formats.at(-1).url], { stdio: 'inherit' });
+  process.exitCode = run.status;
+});
+`;
