@@ -15,11 +15,11 @@ import { readPeople } from './people.ts';
 import { dice } from './pictures.ts';
 import { readScenes } from './scenes.ts';
 import { material } from './training-material.ts';
-import type { Row, WindowRows } from './training-rows.ts';
+import { IS_CAM, type Row, type WindowRows } from './training-rows.ts';
 
-/** Makes some windows and writes what the model would see of them: make-windows.ts learn|try SEED COUNT FILE */
+/** Makes some windows and writes what the model would see of them: make-windows.ts one|other SEED COUNT all|some FILE */
 
-const [part, seed, count, file] = process.argv.slice(3);
+const [part, seed, count, kept, file] = process.argv.slice(3);
 const models = 'resources/facecam';
 const { cv } = await loadOpenCv();
 const detect = await shippedDetector(
@@ -27,7 +27,7 @@ const detect = await shippedDetector(
   readFileSync(join(models, 'fr_landmark.onnx')),
 );
 const roll = dice(Number(seed));
-const own = material(part === 'learn' ? 'learn' : 'try');
+const own = material(part === 'one' ? 'one' : 'other');
 const people = await readPeople(own, detect, roll);
 const scenes = readScenes(own);
 
@@ -46,19 +46,15 @@ for (let made = 0; made < Number(count); made++) {
   const certain = new Set(acceptedBoxes(boxedSearch(found, null), ANALYSIS_DEFAULTS).accepted.map(keyOf));
   const rows = acceptedBoxes(boxedSearch(found, anything), relaxed).accepted.map(
     (measures): Row => ({
-      features: [...rescoreFeatures(found, measures, relaxed)],
+      features: Array.from(rescoreFeatures(found, measures, relaxed), (value) => Number(value.toPrecision(7))),
       alike: cam ? boxIoU(measures.box as Mutable, cam as Mutable) : 0,
       certain: certain.has(keyOf(measures)),
     }),
   );
-  const others = rows.filter(({ alike, certain }) => alike < 0.85 && !certain);
-  const step = Math.max(1, Math.ceil(others.length / MOST_OTHERS));
-  const kept = part === 'learn' ? others.filter((_, place) => place % step === 0) : others;
-  windows.push({
-    hasCam: cam !== null,
-    floats,
-    rows: [...rows.filter(({ alike, certain }) => alike >= 0.85 || certain), ...kept],
-  });
+  const isOther = ({ alike, certain }: Row) => alike < IS_CAM && !certain;
+  const step = kept === 'all' ? 1 : Math.ceil(rows.filter(isOther).length / MOST_OTHERS);
+  let others = 0;
+  windows.push({ hasCam: cam !== null, floats, rows: rows.filter((row) => !isOther(row) || others++ % step === 0) });
 }
 writeFileSync(file, JSON.stringify(windows));
 process.exit();

@@ -11,25 +11,33 @@ const FILM_FRAMES = 200;
 const PORTRAIT_FRAMES = 40;
 
 export async function readPeople(material: Material, detect: FaceDetector, dice: Dice): Promise<CamFilm[]> {
-  const shape = `fps=8,scale=${W}:${H}:force_original_aspect_ratio=increase,crop=${W}:${H}`;
-  const films = material.films.map((film) => readPictures(['-i', film], shape, W, H, FILM_FRAMES));
+  const films = material.films.map((film) => readPictures(['-i', film], `fps=8,${filled(W, H)}`, W, H, FILM_FRAMES));
   const portraits: CamFilm[] = [];
   for (const picture of material.portraits) portraits.push(...(await portraitsIn(picture, detect, dice)));
   // A film shows more than a picture does.
   return [...films, ...films, ...portraits];
 }
 
-const fitted = (w: number, h: number) => `scale=${w}:${h}:force_original_aspect_ratio=decrease,pad=${w}:${h}`;
+const filled = (w: number, h: number) => `scale=${w}:${h}:force_original_aspect_ratio=increase,crop=${w}:${h}`;
+const whole = (w: number, h: number) => `scale=${w}:${h}:force_original_aspect_ratio=decrease,pad=${w}:${h}:(ow-iw)/2`;
 
 /** Each face of a picture, cut out as a webcam would frame it. */
 async function portraitsIn(file: string, detect: FaceDetector, dice: Dice): Promise<CamFilm[]> {
-  const [small] = readPictures(['-i', file], fitted(960, 540), 960, 540, 1);
-  const [large] = readPictures(['-i', file], fitted(2880, 1620), 2880, 1620, 1);
+  const [small] = readPictures(['-i', file], whole(960, 540), 960, 540, 1);
+  const [large] = readPictures(['-i', file], whole(2880, 1620), 2880, 1620, 1);
   const faces = await detect(small.data);
   return faces.flatMap(({ box: [x0, y0, x1, y1] }) => {
     const face = { x: ((x0 + x1) / 2) * large.w, y: ((y0 + y1) / 2) * large.h, size: (y1 - y0) * large.h };
     return [2.4, 3.4].map((room) => swaying(large, face, room, dice));
   });
+}
+
+/** The black bars beside a picture: one in a cam would look like the cam's end. */
+function barOf({ w, h, data }: Picture): number {
+  const middle = 3 * w * (h >> 1);
+  let bar = 0;
+  while (data[middle + 3 * bar] + data[middle + 3 * bar + 1] + data[middle + 3 * bar + 2] < 6) bar++;
+  return bar;
 }
 
 /** The person moves a few pixels before a room that stays still. */
@@ -40,7 +48,8 @@ function swaying(
   dice: Dice,
 ): CamFilm {
   const scale = (face.size * room) / H;
-  const left = Math.min(Math.max(face.x - (W * scale) / 2, 0), picture.w - W * scale);
+  const bar = barOf(picture) + 4;
+  const left = Math.min(Math.max(face.x - (W * scale) / 2, bar), picture.w - bar - W * scale);
   const top = Math.min(Math.max(face.y - H * scale * 0.42, 0), picture.h - H * scale);
   const own = { x: (face.x - left) / scale, y: (face.y - top) / scale, size: face.size / scale };
   const begin = dice.next() * 6;

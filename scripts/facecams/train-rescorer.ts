@@ -13,7 +13,6 @@ import { IS_CAM, IS_NONE, type Row, type WindowRows } from './training-rows.ts';
  * npm run facecams:train. It takes some minutes; the model that it writes is committed.
  */
 
-const WINDOWS = { learn: 650, try: 80 };
 const PROCESSES = 4;
 /** Wrong boxes that the main rule accepts are shown to the user, unless the model stops them. */
 const WRONG_WEIGHT = 8;
@@ -22,18 +21,29 @@ const CAM_SHARE = 1 / 3;
 
 fetchMaterial();
 const folder = mkdtempSync('.tmp/windows-');
-const [learn, unseen] = [await makeWindows('learn'), await makeWindows('try')];
-const model = boost(examplesOf(learn));
-writeFileSync('resources/facecam/rescore_model.json', `${JSON.stringify(model)}\n`);
-report(model, unseen);
+const one = await makeWindows('one', 400, 'some');
+const other = await makeWindows('other', 160, 'some');
+const unseen = await makeWindows('other', 80, 'all');
+report(boost(examplesOf(one)), unseen);
+// The model to keep has learnt from everybody.
+writeFileSync('resources/facecam/rescore_model.json', `${JSON.stringify(boost(examplesOf([...one, ...other])))}\n`);
 rmSync(folder, { recursive: true });
 
-async function makeWindows(part: keyof typeof WINDOWS): Promise<WindowRows[]> {
-  const files = Array.from({ length: PROCESSES }, (_, place) => join(folder, `${part}-${place}.json`));
-  const each = Math.ceil(WINDOWS[part] / PROCESSES);
+/** Makes windows of one half of the material, with all boxes of each or the most telling ones. */
+async function makeWindows(part: 'one' | 'other', count: number, kept: 'all' | 'some'): Promise<WindowRows[]> {
+  const files = Array.from({ length: PROCESSES }, (_, place) => join(folder, `${part}-${kept}-${place}.json`));
   await Promise.all(
     files.map(async (file, place) => {
-      const args = ['scripts/run.mjs', 'scripts/facecams/make-windows.ts', part, `${place + 1}`, `${each}`, file];
+      const seed = kept === 'all' ? 100 + place : 1 + place;
+      const args = [
+        'scripts/run.mjs',
+        'scripts/facecams/make-windows.ts',
+        part,
+        `${seed}`,
+        `${count / PROCESSES}`,
+        kept,
+        file,
+      ];
       const [code] = await once(spawn(process.execPath, args, { stdio: 'inherit' }), 'exit');
       if (code !== 0) throw new Error(`making windows ended with ${code}`);
     }),
@@ -63,7 +73,10 @@ function report(rescorer: Rescorer, windows: readonly WindowRows[]) {
   type Rated = (typeof rated)[number];
   const tell = (what: string, among: readonly Rated[], holds: (window: Rated) => boolean) =>
     console.log(`${what}: ${among.filter(holds).length} of ${among.length}`);
-  const withCam = rated.filter(({ hasCam }) => hasCam);
+  const isThere = ({ rows }: Rated) => rows.some(({ alike }) => alike >= IS_CAM);
+  const all = rated.filter(({ hasCam }) => hasCam);
+  tell('the cam is among the boxes', all, isThere);
+  const withCam = all.filter(isThere);
   const isRight = ({ rows: [best] }: Rated) => best?.alike >= IS_CAM;
   tell('the cam is rated highest', withCam, isRight);
   tell('and at 0 or more', withCam, (window) => isRight(window) && window.rows[0].margin >= 0);
