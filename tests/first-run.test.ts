@@ -4,6 +4,9 @@ import { join } from 'node:path';
 import type { Page } from 'playwright-core';
 import { expect, onTestFinished, test } from 'vitest';
 import { startAccountService } from '../service/server.ts';
+import { type AccountsDocument, emptyAccounts } from '../src/shared/accounts/accounts-document.ts';
+import { defaultSettings } from '../src/shared/settings/app-settings.ts';
+import { openInterface, SIGNED_IN } from './interface.ts';
 import { startStrovia } from './strovia.ts';
 import { usersBrowser } from './users-browser.ts';
 
@@ -68,4 +71,27 @@ test('language, theme and accent change at once, and are there at the next start
   const { page } = await startStrovia({ userData: first.userData, env: { STROVIA_SIGN_IN: 'luna' } });
   await page.getByRole('region', { name: 'Streamer' }).waitFor();
   expect(await look(page)).toEqual(changed);
+});
+
+test('who comes in by another login can link Twitch, whose follows are then imported in one go', async () => {
+  const channels = ['Mirko', 'Tessa'].map((name, place) => {
+    return { channel: name.toLowerCase(), name, followedAt: null, avatarUrl: null, followers: place };
+  });
+  const { page, asked, push } = await openInterface({
+    getSettings: { ...defaultSettings('/videos', true, true), setupDone: false },
+    getAccounts: emptyAccounts(),
+    signInStatus: { ...SIGNED_IN, provider: 'google', logins: ['google'] },
+    twitchStatus: { state: 'signed-out' },
+    twitchFollows: { ok: true, channels },
+    signInLink: SIGNED_IN,
+  });
+  await withMouse(page, 'Get started');
+  await withMouse(page, 'Link Twitch');
+  expect(await asked('signInLink')).toEqual([['twitch']]);
+  await push('onTwitchStatus', { state: 'signed-in', login: 'ada', viaSignIn: true });
+  await page.getByRole('heading', { name: 'Who do you clip?' }).waitFor();
+  await withMouse(page, /Select all/);
+  await expect.poll(() => asked('saveAccounts')).toHaveLength(1);
+  const [[saved]] = (await asked('saveAccounts')) as [[AccountsDocument]];
+  expect(saved.streamers.map(({ name }) => name)).toEqual(['Tessa', 'Mirko']);
 });

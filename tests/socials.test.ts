@@ -1,8 +1,11 @@
-import { expect, test } from 'vitest';
-import { startStrovia } from './strovia.ts';
+import { expect, onTestFinished, test } from 'vitest';
+import { startLiveSite } from './live-site/live-site.ts';
+import { freshUserData, startStrovia } from './strovia.ts';
 
 test('streamers and social accounts come, change and go, and come back when that was a mistake', async () => {
-  const { page } = await startStrovia({ env: { STROVIA_SIGN_IN: 'luna' } });
+  const site = await startLiveSite(await freshUserData());
+  onTestFinished(site.close);
+  const { page } = await startStrovia({ env: { ...site.env, STROVIA_SIGN_IN: 'luna' } });
   const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true });
   // A dialog that fades away is no part of the roles any more, but its texts are still there.
   const platform = (name: string) => page.getByRole('group', { name: 'Platform' }).getByText(name, { exact: true });
@@ -13,6 +16,7 @@ test('streamers and social accounts come, change and go, and come back when that
   for (const typed of ['Maximum', 'https://kick.com/nina']) {
     await search.fill(typed);
     await search.press('Enter');
+    await expect.poll(() => search.inputValue()).toBe('');
   }
   await search.fill('https://www.twitch.tv/videos/1');
   await page.getByText("That's a video or clip link.").waitFor();

@@ -8,7 +8,9 @@ import { useAccounts } from '../stores/accounts-mirror.ts';
 import { useGpuRenderer } from '../stores/gpu-renderer.ts';
 import { updateSettings } from '../stores/settings-store.ts';
 import { useSystemInfo } from '../stores/system-info.ts';
-import { ImportStreamers } from '../streamers/import-streamers.tsx';
+import { ImportFromTwitch } from '../streamers/import/import-from-twitch.tsx';
+import { ImportStreamers } from '../streamers/import/import-streamers.tsx';
+import { Icon } from '../widgets/icon.tsx';
 import type { Step } from './setup-steps.ts';
 import { WhatStroviaDoes } from './what-strovia-does.tsx';
 
@@ -33,6 +35,13 @@ export function SetupStep({ step, settings, fromAccount, onDone }: SetupStepProp
           <WhatStroviaDoes captureSeconds={settings.captureSeconds} />
           <SignedInAs />
         </>
+      );
+    case 'twitch':
+      return (
+        <section className="sv-setup-twitch" aria-label="Twitch">
+          <Icon name="brand-twitch" />
+          <ImportFromTwitch />
+        </section>
       );
     case 'streamers':
       return (

@@ -10,13 +10,16 @@ import { TopBar } from '../frame/top-bar/top-bar.tsx';
 import { useAccounts } from '../stores/accounts-mirror.ts';
 import { updateSettings } from '../stores/settings-store.ts';
 import { useSystemInfo } from '../stores/system-info.ts';
+import { importMessages } from '../streamers/import/import-messages.ts';
 import { useT } from '../words/use-t.ts';
 import { setupMessages } from './setup-messages.ts';
 import { SetupStep } from './setup-step.tsx';
 import { type Step, stepsFor } from './setup-steps.ts';
+import { useHasTwitch } from './use-has-twitch.ts';
 
 const TITLES = {
   welcome: setupMessages.welcome,
+  twitch: importMessages.importTitle,
   streamers: setupMessages.streamers,
   socials: setupMessages.socials,
   performance: setupMessages.performance,
@@ -27,12 +30,15 @@ export function Setup({ settings }: { settings: AppSettings }) {
   const t = useT();
   const accounts = useAccounts();
   const system = useSystemInfo();
-  const [step, setStep] = useState<Step>('welcome');
+  const [opened, setStep] = useState<Step>('welcome');
+  const hasTwitch = useHasTwitch();
+  // Once Twitch is linked, the way leads on by itself.
+  const step = opened === 'twitch' && hasTwitch ? 'streamers' : opened;
   /** Kept from the welcome on: what is added later takes no step away. */
   const [settled, setSettled] = useState<boolean | null>(null);
   const covered = Boolean(accounts?.streamers.length || accounts?.socials.length);
   const fromAccount = settled ?? covered;
-  const steps = stepsFor(fromAccount);
+  const steps = stepsFor(fromAccount, hasTwitch);
   const place = Math.max(0, steps.indexOf(step));
   const next = steps[place + 1];
   const previous = steps[place - 1];
@@ -53,8 +59,8 @@ export function Setup({ settings }: { settings: AppSettings }) {
       .catch((error) => console.warn("[setup] the speech model can't be downloaded yet", error));
     updateSettings({ setupDone: true });
   };
-  const isSkipped = step === 'streamers' && !accounts?.streamers.length;
-  const forward = { welcome: setupMessages.getStarted, streamers: isSkipped ? setupMessages.skip : setupMessages.next };
+  const isSkipped = step === 'twitch' || (step === 'streamers' && !accounts?.streamers.length);
+  const forward = step === 'welcome' ? setupMessages.getStarted : isSkipped ? setupMessages.skip : setupMessages.next;
 
   return (
     <>
@@ -92,7 +98,7 @@ export function Setup({ settings }: { settings: AppSettings }) {
                 data-autofocus
                 onClick={goOn}
               >
-                {t(step in forward ? forward[step as keyof typeof forward] : setupMessages.next)}
+                {t(forward)}
               </button>
             ) : (
               <button

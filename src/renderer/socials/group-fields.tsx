@@ -2,7 +2,7 @@ import { useId } from 'react';
 import type { AccountsDocument } from '../../shared/accounts/accounts-document.ts';
 import type { GroupDetails } from '../../shared/accounts/socials.ts';
 import { useTemplates } from '../stores/templates-mirror.ts';
-import { StreamerChips } from '../streamers/streamer-chips.tsx';
+import { StreamerChecklist } from '../streamers/streamer-checklist.tsx';
 import { TemplateMenu } from '../templates/template-menu.tsx';
 import { templateMessages } from '../templates/template-messages.ts';
 import { useT } from '../words/use-t.ts';
@@ -29,16 +29,15 @@ export function GroupFields({ accounts, details, onChange, groupName, toStreamer
   return (
     <>
       {streamers.length > 0 && (
-        <div className="sv-labelled">
-          <span className="sv-label">{t(socialMessages.clipsOf)}</span>
-          <StreamerChips
-            label={t(socialMessages.clipsOf)}
+        <fieldset className="sv-labelled">
+          <legend className="sv-label">{t(socialMessages.clipsOf)}</legend>
+          <StreamerChecklist
             streamers={streamers}
             picked={streamerIds}
             onChange={(picked) => onChange({ streamerIds: picked })}
             autoFocus={toStreamers}
           />
-        </div>
+        </fieldset>
       )}
       {templates.length > 0 && (
         <div className="sv-labelled">

@@ -2,7 +2,7 @@ import './manage-streamers-dialog.css';
 import { Modal } from '../widgets/modal.tsx';
 import { commonMessages } from '../words/common-messages.ts';
 import { useT } from '../words/use-t.ts';
-import { ImportStreamers } from './import-streamers.tsx';
+import { ImportStreamers } from './import/import-streamers.tsx';
 import { streamerMessages } from './streamer-messages.ts';
 
 /** Every tick is stored at once. */

@@ -1,14 +1,11 @@
 import './streamer-checklist.css';
 import { useState } from 'react';
 import type { Streamer } from '../../shared/accounts/accounts-document.ts';
+import { useInSteps } from '../widgets/in-steps.tsx';
 import { SearchField } from '../widgets/search-field.tsx';
-import { whenSeen } from '../widgets/when-seen.ts';
 import { useT } from '../words/use-t.ts';
 import { viewerMessages } from '../words/viewer-messages.ts';
 import { StreamerTick } from './streamer-line.tsx';
-
-/** As many more are drawn each time the end of the list comes into view. */
-const DRAWN = 60;
 
 interface StreamerChecklistProps {
   streamers: readonly Streamer[];
@@ -23,11 +20,11 @@ export function StreamerChecklist({ streamers, picked, onChange, autoFocus }: St
   const t = useT();
   const [typed, setTyped] = useState('');
   const [first] = useState(picked);
-  const [drawn, setDrawn] = useState(DRAWN);
   const wanted = typed.trim().toLowerCase();
   const listed = streamers
     .filter(({ name, channel }) => `${name} ${channel}`.toLowerCase().includes(wanted))
     .sort((one, other) => Number(first.includes(other.id)) - Number(first.includes(one.id)));
+  const { shown, end } = useInSteps(listed, 60);
   return (
     <div className="sv-checklist">
       <SearchField
@@ -37,7 +34,7 @@ export function StreamerChecklist({ streamers, picked, onChange, autoFocus }: St
         onChange={setTyped}
       />
       <div>
-        {listed.slice(0, drawn).map((streamer) => {
+        {shown.map((streamer) => {
           const on = picked.includes(streamer.id);
           return (
             <StreamerTick
@@ -48,7 +45,7 @@ export function StreamerChecklist({ streamers, picked, onChange, autoFocus }: St
             />
           );
         })}
-        {listed.length > drawn && <span key={drawn} ref={whenSeen(() => setDrawn(drawn + DRAWN))} />}
+        {end}
         {listed.length === 0 && <p className="sv-note">{t(viewerMessages.noMatch)}</p>}
       </div>
     </div>

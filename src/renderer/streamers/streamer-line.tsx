@@ -8,32 +8,33 @@ export type Channel = Pick<Streamer, 'platform' | 'channel' | 'name'>;
 
 interface StreamerLineProps {
   streamer: Channel;
-  photo?: string | null;
+  photo?: string | null | undefined;
+  /** The second line, where it says more than the site. */
+  detail?: ReactNode;
   children?: ReactNode;
 }
 
 /** A streamer's picture, name and site, and at the end of the line what can be done with them. */
-export const StreamerLine = ({ streamer, photo, children }: StreamerLineProps) => (
+export const StreamerLine = ({ streamer, photo, detail, children }: StreamerLineProps) => (
   <>
     <StreamerAvatar streamer={streamer} photo={photo} />
     <span className="sv-streamer-name">
-      <b>{streamer.name}</b>
-      <span className="sv-note">{SITE_NAMES[streamer.platform]}</span>
+      <b dir="auto">{streamer.name}</b>
+      <span className="sv-note">{detail ?? SITE_NAMES[streamer.platform]}</span>
     </span>
     {children}
   </>
 );
 
-interface StreamerTickProps {
-  streamer: Streamer;
+interface StreamerTickProps extends Omit<StreamerLineProps, 'children'> {
   checked: boolean;
   onChange: () => void;
 }
 
 /** One streamer of a list to choose from. */
-export const StreamerTick = ({ streamer, checked, onChange }: StreamerTickProps) => (
+export const StreamerTick = ({ checked, onChange, ...line }: StreamerTickProps) => (
   <label className="sv-row">
-    <StreamerLine streamer={streamer}>
+    <StreamerLine {...line}>
       <input type="checkbox" className="sv-check" checked={checked} onChange={onChange} />
     </StreamerLine>
   </label>

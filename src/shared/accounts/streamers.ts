@@ -26,12 +26,17 @@ export function typedChannel(text: string): ({ readonly ok: true } & Channel) | 
   return { ok: true, platform: 'twitch', channel: name.toLowerCase(), name };
 }
 
-export function findStreamer(accounts: AccountsDocument, { platform, channel }: Pick<Channel, 'platform' | 'channel'>) {
-  const key = channelKey(channel);
-  return accounts.streamers.find((streamer) => streamer.platform === platform && channelKey(streamer.channel) === key);
-}
+type Place = Pick<Channel, 'platform' | 'channel'>;
 
-const channelKey = (channel: string) => normalizeHandle(channel).toLowerCase();
+/** The same for every way in which a channel is written. */
+export const streamerKey = ({ platform, channel }: Place) => keyOf(platform, channel);
+
+const keyOf = (platform: string, channel: string) => `${platform}:${normalizeHandle(channel).toLowerCase()}`;
+
+export function findStreamer(accounts: AccountsDocument, channel: Place) {
+  const key = streamerKey(channel);
+  return accounts.streamers.find((streamer) => streamerKey(streamer) === key);
+}
 
 export function addStreamer(accounts: AccountsDocument, { id, platform, channel, name }: Omit<Streamer, 'favourite'>) {
   const present = findStreamer(accounts, { platform, channel });
@@ -43,29 +48,40 @@ export function addStreamer(accounts: AccountsDocument, { id, platform, channel,
   } satisfies AccountsOutcome;
 }
 
-/** Takes the streamer out of all groups too. */
-export const removeStreamer = (accounts: AccountsDocument, id: string) =>
-  tidyAccounts({ ...accounts, streamers: accounts.streamers.filter((streamer) => streamer.id !== id) });
+/** Adds any number of channels at once; those in the list stay as they are. */
+export function addStreamers(accounts: AccountsDocument, channels: readonly Omit<Streamer, 'favourite'>[]) {
+  const known = new Set(accounts.streamers.map(streamerKey));
+  const added = channels.filter((channel) => !known.has(streamerKey(channel)) && known.add(streamerKey(channel)));
+  const streamers = added.map(({ id, platform, channel, name }) => ({ id, platform, channel, name, favourite: false }));
+  return { ...accounts, streamers: [...accounts.streamers, ...streamers] };
+}
+
+/** Takes the streamers out of all groups too. */
+export const removeStreamer = (accounts: AccountsDocument, ...ids: readonly string[]) => {
+  const gone = new Set(ids);
+  return tidyAccounts({ ...accounts, streamers: accounts.streamers.filter(({ id }) => !gone.has(id)) });
+};
 
 interface Members {
   id: string;
   streamerIds: string[];
 }
 
-/** Undoes a removal: the streamer is back in the list, and in the groups that had it before. */
-export function bringBackStreamer(accounts: AccountsDocument, before: AccountsDocument, id: string): AccountsDocument {
+/** Undoes a removal: the streamers are back in the list, and in the groups that had them before. */
+export function bringBackStreamer(accounts: AccountsDocument, before: AccountsDocument, ...ids: readonly string[]) {
+  const back = new Set(ids);
   const rejoin = <Group extends Members>(groups: readonly Group[], old: readonly Group[]) =>
     groups.map((group) => {
-      const had = old.some((was) => was.id === group.id && was.streamerIds.includes(id));
-      return had ? { ...group, streamerIds: [...group.streamerIds, id] } : group;
+      const had = old.find((was) => was.id === group.id)?.streamerIds.filter((id) => back.has(id));
+      return had?.length ? { ...group, streamerIds: [...group.streamerIds, ...had] } : group;
     });
   // A watch group that had only two members went with the first of them.
   const dissolved = before.watchGroups.filter(
-    (was) => was.streamerIds.includes(id) && !accounts.watchGroups.some((group) => group.id === was.id),
+    (was) => was.streamerIds.some((id) => back.has(id)) && !accounts.watchGroups.some((group) => group.id === was.id),
   );
   return tidyAccounts({
     ...accounts,
-    streamers: [...accounts.streamers, ...before.streamers.filter((streamer) => streamer.id === id)],
+    streamers: [...accounts.streamers, ...before.streamers.filter(({ id }) => back.has(id))],
     groups: rejoin(accounts.groups, before.groups),
     watchGroups: [...rejoin(accounts.watchGroups, before.watchGroups), ...dissolved],
   });
@@ -77,10 +93,6 @@ export function streamerByNames(
   platform: string,
   names: readonly (string | null)[],
 ): Streamer | null {
-  const keys = names.flatMap((name) => (name ? [channelKey(name)] : []));
-  return (
-    accounts.streamers.find(
-      (streamer) => streamer.platform === platform && keys.includes(channelKey(streamer.channel)),
-    ) ?? null
-  );
+  const keys = names.flatMap((name) => (name ? [keyOf(platform, name)] : []));
+  return accounts.streamers.find((streamer) => keys.includes(streamerKey(streamer))) ?? null;
 }

@@ -1,6 +1,4 @@
-import type { Streamer } from '../accounts/accounts-document.ts';
-import { normalizeHandle } from '../accounts/handle.ts';
+import { streamerKey } from '../accounts/streamers.ts';
 
 /** Under this key the live checks keep a streamer's latest picture. */
-export const avatarKey = ({ platform, channel }: Pick<Streamer, 'platform' | 'channel'>) =>
-  `${platform}:${normalizeHandle(channel).toLowerCase()}`;
+export const avatarKey = streamerKey;

@@ -2,15 +2,12 @@ import { type ReactNode, useRef, useState } from 'react';
 import type { Streamer } from '../../../../shared/accounts/accounts-document.ts';
 import { useFlip } from '../../../frame/avatars/use-flip.ts';
 import { useLiveCheck, useLiveStatus } from '../../../stores/live-status-mirror.ts';
-import { whenSeen } from '../../../widgets/when-seen.ts';
+import { useInSteps } from '../../../widgets/in-steps.tsx';
 import { commonMessages } from '../../../words/common-messages.ts';
 import { useT } from '../../../words/use-t.ts';
 import { viewerMessages } from '../../../words/viewer-messages.ts';
 import { RailRow } from './rail-row.tsx';
 import { type SortOrder, sortStreamers } from './sort-streamers.ts';
-
-/** As many more of the offline ones are drawn each time their end comes into view. */
-const DRAWN = 40;
 
 interface StreamerListProps {
   streamers: readonly Streamer[];
@@ -29,15 +26,15 @@ export function StreamerList({ streamers, order, found = false, onWatch, childre
   const status = useLiveStatus();
   const check = useLiveCheck();
   const [resting, setResting] = useState<{ status: typeof status; check: typeof check } | null>(null);
-  const [drawn, setDrawn] = useState(DRAWN);
   useFlip(list, resting === null && !found);
   const known = resting ?? { status, check };
   const sections = sortStreamers(streamers, known, order, t.language);
   const { favourites, live, unchecked, offline } = sections;
   const last = found ? [...favourites, ...live, ...unchecked, ...offline] : offline;
-  const rows = (shown: readonly Streamer[]) => (
+  const { shown, end } = useInSteps(last, 40);
+  const rows = (some: readonly Streamer[]) => (
     <ul>
-      {shown.map((streamer) => (
+      {some.map((streamer) => (
         <RailRow key={streamer.id} streamer={streamer} status={status?.[streamer.id]} onWatch={onWatch} />
       ))}
     </ul>
@@ -79,8 +76,8 @@ export function StreamerList({ streamers, order, found = false, onWatch, childre
               {t(viewerMessages.offline)} <span>{offline.length}</span>
             </h3>
           )}
-          {rows(last.slice(0, drawn))}
-          {last.length > drawn && <span key={drawn} ref={whenSeen(() => setDrawn(drawn + DRAWN))} />}
+          {rows(shown)}
+          {end}
         </section>
       )}
     </div>

@@ -3,11 +3,11 @@ import type { StreamerSearchResult } from '../../../../shared/live/streamer-sear
 import { StreamerAvatar } from '../../../frame/avatars/streamer-avatar.tsx';
 import { newId } from '../../../frame/new-id.ts';
 import { editAccounts, useAccounts } from '../../../stores/accounts-mirror.ts';
+import { useSiteSearch } from '../../../streamers/import/use-site-search.ts';
 import { Icon } from '../../../widgets/icon.tsx';
 import { commonMessages } from '../../../words/common-messages.ts';
 import { useT } from '../../../words/use-t.ts';
 import { viewerMessages } from '../../../words/viewer-messages.ts';
-import { useSiteSearch } from './use-site-search.ts';
 
 const add = ({ platform, channel, name }: StreamerSearchResult) =>
   editAccounts((accounts) => {

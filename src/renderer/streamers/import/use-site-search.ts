@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import type { StreamerSearchResult } from '../../../../shared/live/streamer-search.ts';
+import type { StreamerSearchResult } from '../../../shared/live/streamer-search.ts';
 
 const QUIET_MS = 300;
 

@@ -1,5 +1,5 @@
-import { typedChannel } from '../../shared/accounts/streamers.ts';
-import type { SignInStatus } from '../../shared/sign-in/sign-in-status.ts';
+import { typedChannel } from '../../../shared/accounts/streamers.ts';
+import type { SignInStatus } from '../../../shared/sign-in/sign-in-status.ts';
 
 /** The channel of a user who signed in with the site that they stream on. */
 export function ownChannel(status: SignInStatus | null) {
