@@ -8,7 +8,7 @@ const routes: Routes = Object.fromEntries(
 );
 
 test.each([
-  ['GET', '/jobs/7?x=1', 'GET /jobs/{id} | 7'],
+  ['GET', '/jobs/7', 'GET /jobs/{id} | 7'],
   ['POST', '/jobs/7', 'POST /jobs/{id} | 7'],
   ['GET', '/jobs/all', 'GET /jobs/all'],
   ['GET', '/jobs/7/moments/2', 'GET /jobs/{id}/moments/{place} | 7 | 2'],
@@ -17,6 +17,6 @@ test.each([
   ['GET', '/jobs/', undefined],
   ['DELETE', '/jobs/7', undefined],
 ])('%s %s is answered by %s', async (method, path, route) => {
-  const answer = await routeFor(routes, new Request(`http://service${path}`, { method }))?.();
+  const answer = await routeFor(routes, `${method} ${path}`)?.(new Request('http://service'));
   expect(await answer?.text()).toBe(route);
 });

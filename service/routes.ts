@@ -8,17 +8,15 @@ export type Routes = Readonly<Record<string, Answer>>;
 
 const isOpen = (part: string | undefined) => part?.startsWith('{') ?? false;
 
-export function routeFor(routes: Routes, request: Request): (() => ReturnType<Answer>) | undefined {
-  const { pathname } = new URL(request.url);
-  const exact = routes[`${request.method} ${pathname}`];
-  if (exact) return () => exact(request);
-  const asked = pathname.split('/');
+/** What answers a request for "GET /v1/jobs/7/moments". */
+export function routeFor(routes: Routes, asked: string): ((request: Request) => ReturnType<Answer>) | undefined {
+  if (routes[asked]) return routes[asked];
+  const wanted = asked.split('/');
   for (const [route, answer] of Object.entries(routes)) {
-    const [method, path = ''] = route.split(' ');
-    const parts = path.split('/');
-    if (method !== request.method || parts.length !== asked.length) continue;
-    if (!parts.every((part, at) => part === asked[at] || (isOpen(part) && asked[at] !== ''))) continue;
-    return () => answer(request, ...asked.filter((_, at) => isOpen(parts[at])));
+    const parts = route.split('/');
+    if (parts.length !== wanted.length) continue;
+    if (!parts.every((part, at) => part === wanted[at] || (isOpen(part) && wanted[at] !== ''))) continue;
+    return (request) => answer(request, ...wanted.filter((_, at) => isOpen(parts[at])));
   }
   return undefined;
 }

@@ -2,6 +2,7 @@ import { createServer, type IncomingMessage } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { join } from 'node:path';
 import { buffer } from 'node:stream/consumers';
+import { isFromThisUser } from '../src/platform/loopback/from-this-user.ts';
 import { openAccessKey } from './accounts/access-key.ts';
 import { openAccounts } from './accounts/accounts.ts';
 import { profileRoutes } from './accounts/profile.ts';
@@ -13,12 +14,12 @@ import { type Routes, routeFor } from './routes.ts';
 import { codeRoutes, type Grant } from './sign-in/codes.ts';
 import { linkingRoutes } from './sign-in/linking.ts';
 import { signInRoutes } from './sign-in/sign-in.ts';
-import { tickets } from './tickets.ts';
+import { newSecret, tickets } from './tickets.ts';
 
 type ScriptedAnswer = (request: Request) => Response | undefined | Promise<Response | undefined>;
 
 export interface AccountService {
-  /** Without a slash at its end. */
+  /** Without a slash at its end. It holds a secret: only those who were given it get an answer. */
   readonly address: string;
   /** The public half of the key that signs access proofs. */
   readonly accessKey: string;
@@ -50,17 +51,27 @@ export async function startAccountService(folder: string): Promise<AccountServic
     ...relayRoutes(reports, join(folder, 'crash-reports')),
   };
 
+  const secret = `/${newSecret()}`;
+  /** Only our own user may ask, under our own name, and from no page but ours. */
+  const mayAsk = async ({ url = '', headers, socket }: IncomingMessage) =>
+    url.startsWith(`${secret}/`) &&
+    headers.host === host &&
+    [undefined, `http://${host}`].includes(headers.origin) &&
+    (await isFromThisUser(socket));
   const answer = async (request: Request) => {
-    const scripted = await script[`${request.method} ${new URL(request.url).pathname}`]?.(request.clone());
-    return scripted ?? routeFor(routes, request)?.() ?? new Response(null, { status: 404 });
+    const asked = `${request.method} ${new URL(request.url).pathname.slice(secret.length)}`;
+    const scripted = await script[asked]?.(request.clone());
+    return scripted ?? routeFor(routes, asked)?.(request) ?? new Response(null, { status: 404 });
   };
   const server = createServer(async (incoming, outgoing) => {
     try {
-      const response = await answer(await requestOf(incoming));
+      const response = (await mayAsk(incoming))
+        ? await answer(await requestOf(incoming))
+        : new Response(null, { status: 403 });
       outgoing.writeHead(response.status, Object.fromEntries(response.headers));
       outgoing.end(Buffer.from(await response.arrayBuffer()));
     } catch (error) {
-      console.error(`[service] ${incoming.method} ${incoming.url} failed`, error);
+      console.error(`[service] ${incoming.method} ${incoming.url?.slice(secret.length)} failed`, error);
       outgoing.writeHead(500).end();
     }
   });
@@ -68,10 +79,10 @@ export async function startAccountService(folder: string): Promise<AccountServic
     server.once('error', reject);
     server.listen(0, '127.0.0.1', resolve);
   });
-  const address = `http://127.0.0.1:${(server.address() as AddressInfo).port}`;
+  const host = `127.0.0.1:${(server.address() as AddressInfo).port}`;
 
   return {
-    address,
+    address: `http://${host}${secret}`,
     accessKey: key.publicKey,
     script,
     reports,

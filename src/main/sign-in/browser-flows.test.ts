@@ -1,4 +1,5 @@
 import { afterEach, expect, onTestFinished, test, vi } from 'vitest';
+import { escapeHtml } from '../../shared/escape-html.ts';
 import { startComputer, testService } from './stand-in-user.ts';
 
 afterEach(() => vi.unstubAllEnvs());
@@ -73,7 +74,7 @@ test('a sign-in without a sound proof fails, and can be tried again', async () =
   const { ask, window, answer, status, events } = await startComputer(service);
   service.script['GET /v1/access'] = () => Response.json({ proof: `e30.${'A'.repeat(86)}` });
   await ask.signIn('twitch', window);
-  await answer('Ana');
+  expect(await answer('Ana')).toContain(escapeHtml("Sign-in didn't finish. Try again."));
   await vi.waitFor(() =>
     expect(status()).toEqual({ state: 'signed-out', error: "Sign-in didn't finish. Try again.", failed: true }),
   );
@@ -146,11 +147,11 @@ test("the only login of an account stays where it is, and whoever wants that one
 test("a page that is not the service's own is never opened", async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {});
   const service = await testService();
-  const { ask, window, nextPage, status, signInAs } = await startComputer(service);
+  const { ask, window, pages, status, signInAs } = await startComputer(service);
   await signInAs('Ana');
   service.script['POST /desktop/link'] = () => Response.json({ url: 'file:///etc/passwd' });
   await ask.signInLink('google', window);
   expect(status()).toMatchObject({ error: "Linking didn't finish. Try again.", failed: true });
-  await expect(nextPage()).rejects.toThrow();
+  expect(pages).toEqual([]);
   vi.restoreAllMocks();
 });

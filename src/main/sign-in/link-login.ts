@@ -33,14 +33,17 @@ export async function linkLogin(provider: SignInProvider, window: AppWindow): Pr
     const port = await startCallbackServer({
       state,
       window,
-      done: returnPageMessages.linked,
-      problem: (error) => linkErrorText(provider, error),
       onAnswer: (answer) => {
-        if (!isCurrent()) return;
-        if (answer.kind === 'error') return explainRefusal(provider, token, answer);
-        if (answer.kind !== 'linked') return;
-        publishSignInStatus(signInStatusNow({}));
-        refreshLogins(token);
+        if (answer.kind !== 'linked') {
+          const refusal = answer.kind === 'error' ? answer : { kind: 'error' as const, code: 'failed' };
+          if (isCurrent()) explainRefusal(provider, token, refusal);
+          return linkErrorText(provider, refusal);
+        }
+        if (isCurrent()) {
+          publishSignInStatus(signInStatusNow({}));
+          refreshLogins(token);
+        }
+        return returnPageMessages.linked;
       },
     });
     const page = await makeAccountPage('link', token, { provider, port, state });

@@ -11,6 +11,7 @@ import { closeCallbackServer, startCallbackServer } from './callback-server.ts';
 import { refreshLogins } from './check-in.ts';
 import { transferErrorText } from './error-texts.ts';
 import { sessionToken } from './session.ts';
+import { signInMessages } from './sign-in-error-messages.ts';
 import { getSignInStatus, publishSignInStatus, signInErrorFields, signInStatusNow } from './sign-in-status.ts';
 
 const ErrorAnswerSchema = z.object({ error: z.string() });
@@ -36,12 +37,11 @@ export async function startTransfer(provider: SignInProvider, window: AppWindow)
     const port = await startCallbackServer({
       state,
       window,
-      done: accountIdentityMessages.confirmInApp,
-      problem: (error) => transferErrorText(provider, error),
       onAnswer: (answer) => {
-        if (!isCurrent()) return;
-        if (answer.kind === 'code') finishTransfer(answer.code, verifier, token, provider, isCurrent);
-        if (answer.kind === 'error') tellError(transferErrorText(provider, answer));
+        if (answer.kind === 'code') return finishTransfer(answer.code, verifier, token, provider, isCurrent);
+        const problem = transferErrorText(provider, answer.kind === 'error' ? answer : { code: 'no_code' });
+        if (isCurrent()) tellError(problem);
+        return problem;
       },
     });
     const page = await makeAccountPage('transfer', token, { provider, port, state, challenge });
@@ -57,24 +57,29 @@ export async function startTransfer(provider: SignInProvider, window: AppWindow)
   return getSignInStatus();
 }
 
-/** The user has signed in with the login: once confirmed here, it moves. */
+/** The user has signed in with the login: once confirmed here, it moves. Says what to do next. */
 async function finishTransfer(
   code: string,
   verifier: string,
   token: string,
   provider: SignInProvider,
   isCurrent: () => boolean,
-) {
+): Promise<Message> {
+  const tell = (problem: Message) => {
+    if (isCurrent()) tellError(problem);
+    return problem;
+  };
   try {
     const response = await askService('/desktop/token', { token, json: { code, verifier } });
     const answer = await response.json();
-    if (!isCurrent()) return;
     const { data } = TicketAnswerSchema.safeParse(response.ok && answer);
-    if (!data) return tellError(transferErrorText(provider, { code: errorCode(answer) }));
+    if (!data) return tell(transferErrorText(provider, { code: errorCode(answer) }));
+    if (!isCurrent()) return signInMessages.linkCancelled;
     pending.transfer = { ticket: data.ticket, provider, token };
     publishSignInStatus(signInStatusNow({ transfer: provider }));
+    return accountIdentityMessages.confirmInApp;
   } catch {
-    if (isCurrent()) tellError(accountIdentityMessages.transferFailed);
+    return tell(accountIdentityMessages.transferFailed);
   }
 }
 

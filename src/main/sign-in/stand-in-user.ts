@@ -72,7 +72,9 @@ export async function startComputer(service: AccountService, { folder, keepsSecr
     onSignInChange,
     ask: signInHandlers,
     status: getSignInStatus,
-    /** The address of the page that the browser was last asked to show. */
+    /** The addresses that the browser was asked to show and that nobody has looked at yet. */
+    pages,
+    /** The first of them, once there is one. */
     nextPage,
     /** Says on that page who the user is; answers what the browser shows in the end. */
     answer,

@@ -2,6 +2,7 @@ import type { AppWindow } from '../../platform/app-window.ts';
 import type { SignInProvider } from '../../shared/sign-in/providers.ts';
 import type { SignInStatus } from '../../shared/sign-in/sign-in-status.ts';
 import { failureReason } from '../../shared/words/failure.ts';
+import type { Message } from '../../shared/words/message.ts';
 import { trackUsage } from '../reports/track-usage.ts';
 import { eventToken } from '../reports/usage-props.ts';
 import { openAccountPage } from './account-page.ts';
@@ -26,13 +27,13 @@ export async function startSignIn(provider: SignInProvider, window: AppWindow): 
   const port = await startCallbackServer({
     state,
     window,
-    done: returnPageMessages.signedIn,
-    problem: ({ code }) => signInErrorText(code),
     onAnswer: (answer) => {
-      if (answer.kind === 'code') finishSignIn(provider, answer.code, verifier, isCurrent);
-      if (answer.kind !== 'error') return;
-      publishSignInStatus(signInStatusNow(signInErrorFields(signInErrorText(answer.code))));
-      trackUsage('sign_in_failed', { provider, switching, reason: eventToken(answer.code) });
+      if (answer.kind === 'code') return finishSignIn(provider, answer.code, verifier, isCurrent);
+      const code = answer.kind === 'error' ? answer.code : 'no_code';
+      const problem = signInErrorText(code);
+      publishSignInStatus(signInStatusNow(signInErrorFields(problem)));
+      trackUsage('sign_in_failed', { provider, switching, reason: eventToken(code) });
+      return problem;
     },
   });
   if (isCurrent()) {
@@ -43,8 +44,13 @@ export async function startSignIn(provider: SignInProvider, window: AppWindow): 
   return getSignInStatus();
 }
 
-/** Trades the code that the browser brought for a session. */
-export async function finishSignIn(provider: SignInProvider, code: string, verifier: string, isCurrent: () => boolean) {
+/** Trades the code that the browser brought for a session, and says how that went. */
+export async function finishSignIn(
+  provider: SignInProvider,
+  code: string,
+  verifier: string,
+  isCurrent: () => boolean,
+): Promise<Message> {
   /** A session at the service that nobody will use. */
   let unused: string | null = null;
   try {
@@ -54,18 +60,20 @@ export async function finishSignIn(provider: SignInProvider, code: string, verif
     const { token, user } = data;
     unused = token;
     const proof = await fetchAccessProof(token, user.id);
-    if (!isCurrent()) return;
+    if (!isCurrent()) return signInMessages.cancelled;
 
     unused = sessionToken();
     const time = now();
     saveSession({ token, user, provider, proof, checkedInAt: time, seenAt: time });
     publishSignInStatus(signInStatusNow({}));
     refreshLogins(token);
+    return returnPageMessages.signedIn;
   } catch (error) {
-    if (!isCurrent()) return;
+    if (!isCurrent()) return signInMessages.cancelled;
     console.error("[sign-in] couldn't finish:", error);
     publishSignInStatus(signInStatusNow(signInErrorFields(signInMessages.unfinished)));
     trackUsage('sign_in_failed', { provider, reason: 'failed', failure: failureReason(error) });
+    return signInMessages.unfinished;
   } finally {
     if (unused) endServerSession(unused);
   }
