@@ -1,9 +1,11 @@
+import { readlinkSync } from 'node:fs';
+import { join } from 'node:path';
 import { afterAll, expect, test, vi } from 'vitest';
 import type { WindowPlace } from '../src/platform/app-window.ts';
 import { openTestWindow, PLACE } from './platform/open-test-window.ts';
 
 // No test tool is attached to the page here: it would change how the browser treats focus and full screen.
-const { shell, window, answer, mayLeave, xdotool, close } = await openTestWindow();
+const { shell, window, answer, mayLeave, profileFolder, xdotool, close } = await openTestWindow();
 afterAll(close);
 
 const quiet = () => new Promise((resolve) => setTimeout(resolve, 400));
@@ -77,10 +79,16 @@ test('a page that holds its window is left only when our own question allows it'
   expect(shell.windows).toEqual([]);
 });
 
-test('a window opens in the state that it is given, also after the last one was closed', async () => {
+test('a window opens in the state that it is given, also after the last one was closed, and tells when its browser dies', async () => {
   const full = await shell.openWindow({ place: () => ({ ...PLACE, state: 'fullscreen' }), answer, mayLeave });
   await full.load();
   await vi.waitFor(() => expect(width()).toBe(1600), 5000);
   await quiet();
   expect(full.place).toEqual({ ...PLACE, state: 'fullscreen' });
+
+  // The browser's lock names its process: "computer-1234".
+  const browser = readlinkSync(join(profileFolder, 'SingletonLock')).split('-').at(-1);
+  const end = new Promise((resolve) => full.on('closed', resolve));
+  process.kill(Number(browser), 'SIGKILL');
+  expect(await end).toBe('died');
 });

@@ -1,5 +1,6 @@
+import type { WindowEnd } from './chromium/browser.ts';
 import type { Bounds, Display } from './chromium/displays.ts';
-import type { FileRequest } from './desktop/file-chooser.ts';
+import type { FilesRequest } from './desktop/file-chooser.ts';
 import type { PageFailure } from './page-start.ts';
 
 export type WindowState = 'normal' | 'minimized' | 'maximized' | 'fullscreen';
@@ -29,7 +30,7 @@ export interface WindowEvents {
   /** The page has stopped answering (told every minute), and answers again. */
   hanging: undefined;
   answering: undefined;
-  closed: undefined;
+  closed: WindowEnd;
 }
 
 /** A window and the page in it: the page lives as long as the window, over its own reloads too. */
@@ -43,6 +44,10 @@ export interface AppWindow {
 
   /** Shows the page; the fragment is what follows the "#" in its address. */
   load(fragment?: string): Promise<void>;
+  /** Loads the page anew, where it was. It can have crashed meanwhile. */
+  reload(): Promise<void>;
+  /** Leaves nothing of the page but room for messages, until it is loaded anew. */
+  clear(): Promise<void>;
   /** Answers a function that ends the subscription. */
   on<Name extends keyof WindowEvents>(event: Name, listener: (value: WindowEvents[Name]) => void): () => void;
   /** Sends an event to this window's page; nothing happens when the window is closed. */
@@ -59,7 +64,7 @@ export interface AppWindow {
   /** How many frames a second its display shows. A window that nobody sees has no answer, and fails. */
   frameRate(): Promise<number>;
   /** Asks with the browser's own file chooser, for desktops that have nothing better. */
-  chooseFiles(request: FileRequest): Promise<string[]>;
+  chooseFiles(request: FilesRequest): Promise<string[]>;
   /** As the user's close button: `mayLeave` is asked when the page holds the window. Answers whether it closed. */
   close(): Promise<boolean>;
   /** Makes `mayLeave` be asked also while the page itself has nothing to lose; false ends that. */

@@ -1,16 +1,15 @@
 import type { Session } from './chromium/protocol.ts';
-import type { FileRequest } from './desktop/file-chooser.ts';
+import type { FilesRequest } from './desktop/file-chooser.ts';
 
 /** The browser's answers have a time limit, and the user has none: so this asks again and again. */
 const PATIENCE_MS = 10_000;
 
 /** Asks for files with the browser's own chooser. It knows no title and no folder to start in. */
-export async function chooseInBrowser(session: Session, { pick, filters = [] }: FileRequest): Promise<string[]> {
+export async function chooseInBrowser(session: Session, { pick, filters = [] }: FilesRequest): Promise<string[]> {
   const extensions = filters.flatMap((filter) => filter.extensions);
   const wanted = {
     type: 'file',
     multiple: pick === 'files',
-    webkitdirectory: pick === 'folder',
     accept: extensions.includes('*') ? '' : extensions.map((extension) => `.${extension}`).join(),
   };
   const { result: choice } = await session.send('Runtime.evaluate', {
@@ -33,19 +32,16 @@ export async function chooseInBrowser(session: Session, { pick, filters = [] }: 
 
   const answered = `async function () {
     const late = new Promise((resolve) => setTimeout(resolve, ${PATIENCE_MS}));
-    return (await Promise.race([this.files, late]))?.map((file) => file.webkitRelativePath).join('\\n');
+    return (await Promise.race([this.files, late]))?.length;
   }`;
-  let inside: string | undefined;
-  while (inside === undefined) inside = (await call(answered)).value;
+  let count: number | undefined;
+  while (count === undefined) count = (await call(answered)).value;
 
   const paths: string[] = [];
-  for (const [place, relative] of inside.split('\n').entries()) {
+  for (let place = 0; place < count; place += 1) {
     const { objectId } = await call(`async function () { return (await this.files)[${place}]; }`);
     if (!objectId) break;
-    const { path } = await session.send('DOM.getFileInfo', { objectId });
-    // A folder comes as the files in it, each with its way from there: "folder/deep/file".
-    if (pick === 'folder') return [path.slice(0, path.length - relative.length + relative.indexOf('/'))];
-    paths.push(path);
+    paths.push((await session.send('DOM.getFileInfo', { objectId })).path);
   }
   return paths;
 }

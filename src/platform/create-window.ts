@@ -7,7 +7,7 @@ import { knownDisplays, rememberDisplays } from './known-displays.ts';
 import { askBeforeLeaving } from './leaving.ts';
 import type { MessageAnswer, MessageBox } from './message-box.ts';
 import { messagesOver } from './messages.ts';
-import { builtPage, openPage, type Page, type Workshop } from './open-page.ts';
+import { builtPage, emptyPage, openPage, type Page, type Workshop } from './open-page.ts';
 import { watchHealth } from './page-health.ts';
 import { sameDocument } from './same-document.ts';
 import { followPlace, setBounds, setState } from './window-place.ts';
@@ -26,12 +26,13 @@ const NO_MINIMUM = { width: 0, height: 0 };
 const MESSAGE_LIMIT_MS = 1_500;
 
 export async function createWindow(workshop: Workshop, options: WindowOptions): Promise<ShellWindow> {
-  const { origin, pageFolder, profileFolder, background } = workshop.options;
+  const { origin, profileFolder, background } = workshop.options;
+  let html = builtPage(workshop.options);
   const known = await knownDisplays(profileFolder);
   const guess = known && options.place(known);
   const page = await openPage(workshop, {
     path: '/',
-    html: builtPage(pageFolder),
+    html: () => html(),
     ...(guess && { bounds: guess.bounds }),
     answer: (channel, args) => options.answer({ window, ownPage: sameDocument(page.address(), origin) }, channel, args),
   });
@@ -65,7 +66,18 @@ export async function createWindow(workshop: Workshop, options: WindowOptions): 
   });
   link.handle('@failed', (failure) => emit('failed', failure));
   page.loaded.then(() => emit('ready', undefined));
-  closed.then(() => emit('closed', undefined));
+  closed.then((end) => emit('closed', end));
+
+  const showAnew = async (document: typeof html) => {
+    html = document;
+    const shown = new Promise((resolve) => {
+      link.onOpen(() => resolve(focused));
+      events.once('crashed', () => resolve(false));
+    });
+    await session.send('Page.reload');
+    // The keys of a user who was here go to what the browser shows for a crashed page, and stay there.
+    if (await shown) await session.send('Page.bringToFront');
+  };
 
   const window: AppWindow = {
     get closed() {
@@ -84,6 +96,8 @@ export async function createWindow(workshop: Workshop, options: WindowOptions): 
       return place();
     },
     load: page.load,
+    reload: () => showAnew(builtPage(workshop.options)),
+    clear: () => showAnew(emptyPage(workshop.options)),
     on: (event, listener) => {
       events.on(event, listener);
       return () => events.off(event, listener);

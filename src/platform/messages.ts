@@ -1,6 +1,6 @@
 import { readDisplays } from './chromium/displays.ts';
 import type { MessageAnswer, MessageBox } from './message-box.ts';
-import { builtPage, openPage, type Page, type Workshop } from './open-page.ts';
+import { emptyPage, openPage, type Page, type Workshop } from './open-page.ts';
 import { setBounds } from './window-place.ts';
 
 interface Asking {
@@ -62,14 +62,10 @@ const OWN_BOUNDS = { x: 0, y: 0, width: 440, height: 200 };
 
 /** Asks in a small window that holds nothing else. */
 export async function askInOwnWindow(workshop: Workshop, box: MessageBox, signal?: AbortSignal) {
-  const { background, name, pageFolder } = workshop.options;
-  const icon = /<link[^>]* rel="icon"[^>]*>/.exec(await builtPage(pageFolder)())?.[0] ?? '';
   const page = await openPage(workshop, {
     path: '/message',
-    html: async () => `<!doctype html><html style="color-scheme: dark"><title>${name}</title>${icon}
-      <body style="background: ${background}; color: white; font-family: system-ui, sans-serif">`,
+    html: emptyPage(workshop.options),
     bounds: OWN_BOUNDS,
-    // Nothing but the shell's own script runs there.
     answer: () => {},
   });
   const displays = await readDisplays(page.session);

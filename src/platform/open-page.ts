@@ -134,4 +134,14 @@ async function pathOfFile({ session }: BrowserPage, expression: string): Promise
   }
 }
 
-export const builtPage = (folder: string) => () => readFile(join(folder, 'index.html'), 'utf8');
+export const builtPage =
+  ({ pageFolder }: ShellOptions) =>
+  () =>
+    readFile(join(pageFolder, 'index.html'), 'utf8');
+
+/** A page with nothing on it, where only the shell's own script runs. */
+export const emptyPage = (options: ShellOptions) => async () => {
+  const icon = /<link[^>]* rel="icon"[^>]*>/.exec(await builtPage(options)())?.[0] ?? '';
+  return `<!doctype html><html style="color-scheme: dark"><title>${options.name}</title>${icon}
+    <body style="background: ${options.background}; color: white; font-family: system-ui, sans-serif">`;
+};

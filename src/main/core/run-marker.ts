@@ -7,11 +7,13 @@ export type LastExit = 'clean' | 'shutdown' | 'unexpected';
 /** The file is there while the application runs, and gone after a clean quit. */
 const file = () => inUserData('running');
 let decided: LastExit = 'clean';
+let isKept = false;
 
 export const lastExit = () => decided;
 
 export function readRunMarker() {
   decided = endOf(read());
+  isKept = false;
   writeRunMarker('running');
 }
 
@@ -39,7 +41,13 @@ function writeRunMarker(state: 'running' | 'shutdown') {
 /** The system is going down, and may end this run before it has quit. */
 export const markShutdown = () => writeRunMarker('shutdown');
 
+/** This run ends in good order, but nobody wanted it to: the next one is to tell. */
+export const keepRunMarker = () => {
+  isKept = true;
+};
+
 export function clearRunMarker() {
+  if (isKept) return;
   try {
     rmSync(file(), { force: true });
   } catch (error) {

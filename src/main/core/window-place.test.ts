@@ -51,7 +51,7 @@ test('a burst of changes is written once, and closing writes at once', () => {
   listeners.place?.({ bounds: box(3, 2, 300, 400), state: 'maximized' });
   listeners.place?.({ bounds: box(3, 2, 300, 400), state: 'fullscreen' });
   listeners.place?.({ bounds: box(9, 9, 9, 9), state: 'minimized' });
-  listeners.closed?.(undefined);
+  listeners.closed?.('closed');
   expect(readPlace(file)).toEqual({ version: 1, bounds: box(3, 2, 300, 400), maximized: true, fullScreen: true });
   rmSync(folder, { recursive: true });
   vi.useRealTimers();

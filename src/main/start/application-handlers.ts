@@ -9,12 +9,12 @@ import { getSystemInfo } from '../core/machine-info.ts';
 import { changeSettings, currentSettings } from '../core/settings.ts';
 import { systemLanguage } from '../core/translate.ts';
 import { devSetting } from '../dev-settings.ts';
-import { chooseFiles } from '../media/choose-files.ts';
+import { chooseFolder } from '../media/choose-folder.ts';
 import { highlightCaptionChange } from '../reports/highlight-captions.ts';
 import { readInstallId } from '../reports/install-id.ts';
 import { reportingEnabled } from '../reports/reporting-enabled.ts';
 import { trackUsage } from '../reports/track-usage.ts';
-import { isFullScreen } from './main-window.ts';
+import { isFullScreen } from './window/main-window.ts';
 import { writtenFileHandlers } from './written-file-handlers.ts';
 
 /** What the application answers by itself. */
@@ -54,11 +54,7 @@ export const applicationHandlers = (
   // The browser draws the title bar above the page, so there is nothing of ours to make room for.
   setTitleBarHeight: () => {},
 
-  chooseFolder: async ({ title, defaultPath }, window) => {
-    const startAt = defaultPath === undefined ? {} : { startAt: defaultPath };
-    const [folder] = await chooseFiles(window, 'folder', { pick: 'folder', title, ...startAt });
-    return folder ?? null;
-  },
+  chooseFolder: (request, window) => chooseFolder(shell, window, request),
   ...writtenFileHandlers(fileInQueue),
 
   clearClipboard: () => shell.writeClipboard(''),

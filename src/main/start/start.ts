@@ -5,6 +5,7 @@ import { GoneError } from '../../platform/gone-error.ts';
 import { type Shell, startShell } from '../../platform/shell.ts';
 import { translator } from '../../shared/words/translator.ts';
 import { pushThrough } from '../core/push-event.ts';
+import { keepRunMarker } from '../core/run-marker.ts';
 import { systemLanguage, systemLanguages, translate } from '../core/translate.ts';
 import { createUserDataFolder, inUserData, outsideBrowserFolder, userDataFolder } from '../core/user-data.ts';
 import { devSetting } from '../dev-settings.ts';
@@ -13,7 +14,6 @@ import { isSignedIn } from '../sign-in/session.ts';
 import { allHandlers } from './all-handlers.ts';
 import { pageFolder, startScript } from './built-files.ts';
 import { HTTP_CACHE_BYTES, httpCacheFolder } from './http-cache.ts';
-import { openMainWindow, WINDOW_BACKGROUND } from './main-window.ts';
 import { registerIpcHandlers } from './request-gate.ts';
 import { runInTurn, settleSteps, startSteps } from './run-steps.ts';
 import { startMessages } from './start-messages.ts';
@@ -28,6 +28,7 @@ import {
   stepsWithPage,
   willQuitSteps,
 } from './steps.ts';
+import { openMainWindow, WINDOW_BACKGROUND } from './window/main-window.ts';
 
 const QUIT_LIMIT = 3000;
 
@@ -73,7 +74,10 @@ export async function startApp() {
   };
   try {
     [window] = await Promise.all([openMainWindow(shell, answer), runInTurn(awaitedSteps, shell)]);
-    window.on('closed', quit);
+    window.on('closed', (end) => {
+      if (end === 'died') keepRunMarker();
+      quit();
+    });
     window.on('ready', () => {
       startSteps(stepsWhenShown);
       setTimeout(() => startSteps(stepsAfterShown), 2000).unref();

@@ -4,13 +4,16 @@ import { kill, launchBrowser, type RunningBrowser, sendWindow } from './launch.t
 import type { Connection, Session } from './protocol.ts';
 import { type BrowserOptions, windowSwitches } from './switches.ts';
 
+/** How a window came to its end: closed by somebody, or gone with a browser that died. */
+export type WindowEnd = 'closed' | 'died';
+
 /** A window of the browser in application mode, with one page. */
 export interface BrowserPage {
   readonly id: string;
   readonly session: Session;
   readonly browser: Connection;
   /** Settles when the window is gone, however it went. */
-  readonly closed: Promise<void>;
+  readonly closed: Promise<WindowEnd>;
   /** Closes the window without a question. */
   destroy(): Promise<void>;
 }
@@ -31,19 +34,19 @@ export function browserFor(options: BrowserOptions): Browser {
   let running: RunningBrowser | undefined;
   let opening: Promise<unknown> = Promise.resolve();
   /** Open windows, each with what settles its `closed`. */
-  const pages = new Map<string, () => void>();
+  const pages = new Map<string, (end: WindowEnd) => void>();
 
   const launch = async (window: readonly string[]) => {
     const launched = await launchBrowser(options, window);
     launched.connection.on('Target.targetDestroyed', ({ targetId }) => {
-      pages.get(targetId)?.();
+      pages.get(targetId)?.('closed');
       pages.delete(targetId);
       // On macOS it would live on without a window.
       if (pages.size === 0) launched.connection.send('Browser.close').catch(() => {});
     });
-    launched.ended.then(() => {
+    launched.ended.then((code) => {
       running = undefined;
-      for (const close of pages.values()) close();
+      for (const close of pages.values()) close(code === 0 ? 'closed' : 'died');
       pages.clear();
     });
     return launched;
@@ -59,7 +62,7 @@ export function browserFor(options: BrowserOptions): Browser {
     });
 
   const attach = async ({ connection }: RunningBrowser, id: string): Promise<BrowserPage> => {
-    const closed = new Promise<void>((resolve) => pages.set(id, resolve));
+    const closed = new Promise<WindowEnd>((resolve) => pages.set(id, resolve));
     const { sessionId } = await connection.send('Target.attachToTarget', { targetId: id, flatten: true });
     const destroy = async () => {
       // It fails when the window has closed by itself.

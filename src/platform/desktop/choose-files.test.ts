@@ -4,6 +4,7 @@ import { join } from 'node:path';
 import { type Message, Variant } from 'dbus-next';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { chooseFiles } from './choose-files.ts';
+import { NoFolderDialogError } from './file-chooser.ts';
 import { startStandInBus } from './stand-in-bus.ts';
 import { PORTAL, respond, servePortal } from './stand-in-portal.ts';
 
@@ -102,22 +103,26 @@ test.each([
     'no-bus',
     null,
   ],
-])('with %s, the programs are asked, then the browser', async (_, prepare, reason, errorName) => {
-  await prepare();
-  const programs = await mkdtemp(join(tmpdir(), 'programs-'));
-  await mkdir(join(programs, 'bin'));
-  vi.stubEnv('PATH', join(programs, 'bin'));
-  const failures: unknown[] = [];
-  const roads = {
-    askBrowser: async () => ['/from/the/browser'],
-    onPortalFailure: (error: unknown) => failures.push(error),
-  };
-  expect((await chooseFiles({ pick: 'file' }, roads)).paths).toEqual(['/from/the/browser']);
-  expect(failures).toMatchObject([{ reason, errorName }]);
+])(
+  'with %s, the programs are asked, then the browser, but never for a folder',
+  async (_, prepare, reason, errorName) => {
+    await prepare();
+    const programs = await mkdtemp(join(tmpdir(), 'programs-'));
+    await mkdir(join(programs, 'bin'));
+    vi.stubEnv('PATH', join(programs, 'bin'));
+    const failures: unknown[] = [];
+    const roads = {
+      askBrowser: async () => ['/from/the/browser'],
+      onPortalFailure: (error: unknown) => failures.push(error),
+    };
+    expect((await chooseFiles({ pick: 'file' }, roads)).paths).toEqual(['/from/the/browser']);
+    expect(failures).toMatchObject([{ reason, errorName }]);
+    await expect(chooseFiles({ pick: 'folder' }, roads)).rejects.toThrow(NoFolderDialogError);
 
-  const script = '#!/bin/sh\nfor last; do :; done\nprintf "%s\\n" "$last" "/b c"\n';
-  await writeFile(join(programs, 'bin', 'zenity'), script, { mode: 0o755 });
-  const request = { pick: 'files', filters: [{ name: 'Pictures', extensions: ['png'] }] } as const;
-  expect((await chooseFiles(request, roads)).paths).toEqual(['--file-filter=Pictures | *.[pP][nN][gG]', '/b c']);
-  vi.unstubAllEnvs();
-});
+    const script = '#!/bin/sh\nfor last; do :; done\nprintf "%s\\n" "$last" "/b c"\n';
+    await writeFile(join(programs, 'bin', 'zenity'), script, { mode: 0o755 });
+    const request = { pick: 'files', filters: [{ name: 'Pictures', extensions: ['png'] }] } as const;
+    expect((await chooseFiles(request, roads)).paths).toEqual(['--file-filter=Pictures | *.[pP][nN][gG]', '/b c']);
+    vi.unstubAllEnvs();
+  },
+);

@@ -1,5 +1,5 @@
 import { execFile } from 'node:child_process';
-import type { FileRequest } from './file-chooser.ts';
+import { type FileRequest, type FilesRequest, NoFolderDialogError } from './file-chooser.ts';
 import { type OpenFileDialog, openPortalDialog, PortalError } from './file-portal.ts';
 import { fileDialogPrograms } from './file-programs.ts';
 import type { Command } from './run-program.ts';
@@ -14,7 +14,7 @@ export interface FileAnswer {
 
 export interface FileRoads {
   /** The browser's own chooser, for machines that have nothing better. */
-  readonly askBrowser: (request: FileRequest) => Promise<string[]>;
+  readonly askBrowser: (request: FilesRequest) => Promise<string[]>;
   /** Told why the desktop's own dialog could not be used. */
   readonly onPortalFailure?: (error: PortalError) => void;
 }
@@ -54,7 +54,10 @@ async function askSystem(request: FileRequest, roads: FileRoads): Promise<FileAn
     const paths = await askProgram(program);
     if (paths) return { paths, via: 'system', replaced: false };
   }
-  return { paths: await roads.askBrowser(request), via: 'system', replaced: false };
+  const { pick } = request;
+  // The browser would ask for leave to upload all that is in the folder, and takes none that is empty.
+  if (pick === 'folder') throw new NoFolderDialogError('No program on this computer can ask for a folder');
+  return { paths: await roads.askBrowser({ ...request, pick }), via: 'system', replaced: false };
 }
 
 /** What the user chose, or null when the program isn't there or cannot show its dialog. */

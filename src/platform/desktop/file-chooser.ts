@@ -14,6 +14,14 @@ export interface FileRequest {
   readonly filters?: readonly FileFilter[];
 }
 
+/** What a browser can ask for too. */
+export interface FilesRequest extends FileRequest {
+  readonly pick: 'file' | 'files';
+}
+
+/** Nothing on this computer can ask for a folder. */
+export class NoFolderDialogError extends Error {}
+
 /** Linux choosers tell capitals from small letters: mp4 is *.[mM][pP]4. */
 export const globOf = (extension: string) =>
   extension === '*'

@@ -1,6 +1,6 @@
-import type { AppWindow } from '../../platform/app-window.ts';
-import type { Shell } from '../../platform/shell.ts';
-import { translate } from '../core/translate.ts';
+import type { AppWindow } from '../../../platform/app-window.ts';
+import type { Shell } from '../../../platform/shell.ts';
+import { translate } from '../../core/translate.ts';
 import { closingMessages } from './closing-messages.ts';
 import { hangingMessages } from './hanging-messages.ts';
 

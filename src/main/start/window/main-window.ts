@@ -1,14 +1,15 @@
-import type { AnswerRequest, AppWindow } from '../../platform/app-window.ts';
-import type { Shell } from '../../platform/shell.ts';
-import type { VodId } from '../../shared/links/vod-ids.ts';
-import { pushEventTo } from '../core/push-event.ts';
-import { translate } from '../core/translate.ts';
-import { inUserData } from '../core/user-data.ts';
-import { keepWindowPlace, readPlace, restorePlacement } from '../core/window-place.ts';
-import { trackUsage } from '../reports/track-usage.ts';
-import { reportOnWindow } from '../reports/window-reports.ts';
-import { keepCurrentVersion } from '../updates/start-updater.ts';
+import type { AnswerRequest, AppWindow } from '../../../platform/app-window.ts';
+import type { Shell } from '../../../platform/shell.ts';
+import type { VodId } from '../../../shared/links/vod-ids.ts';
+import { pushEventTo } from '../../core/push-event.ts';
+import { translate } from '../../core/translate.ts';
+import { inUserData } from '../../core/user-data.ts';
+import { keepWindowPlace, readPlace, restorePlacement } from '../../core/window-place.ts';
+import { trackUsage } from '../../reports/track-usage.ts';
+import { reportOnWindow } from '../../reports/window-reports.ts';
+import { keepCurrentVersion } from '../../updates/start-updater.ts';
 import { closingMessages } from './closing-messages.ts';
+import { reviveCrashedPage } from './crashed-page.ts';
 import { offerToCloseHangingPage } from './hanging-page.ts';
 
 /** Behind the page until it has drawn itself. */
@@ -29,6 +30,7 @@ export async function openMainWindow(shell: Shell, answer: AnswerRequest): Promi
   keepWindowPlace(window, file);
   watchFullScreen(window);
   offerToCloseHangingPage(shell, window);
+  reviveCrashedPage(shell, window);
   reportOnWindow(window);
   return window;
 }
