@@ -13,6 +13,8 @@ export interface SiteVod {
   growing: boolean;
   /** What the playlist says of the length of each segment. */
   listedSeconds: number;
+  /** It answers yt-dlp and turns us away. */
+  picky: boolean;
   /** What yt-dlp ends with, in place of an answer. */
   refusal: string | null;
   /** Whatever else is known of it, in yt-dlp's words. */

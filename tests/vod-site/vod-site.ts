@@ -3,6 +3,7 @@ import { createServer, type IncomingMessage, type ServerResponse } from 'node:ht
 import type { AddressInfo } from 'node:net';
 import { join } from 'node:path';
 import { setTimeout as sleep } from 'node:timers/promises';
+import { BROWSER_USER_AGENT } from '../../src/main/core/browser-user-agent.ts';
 import { movedSegment } from './moved-segment.ts';
 import { lookUpLines, playlistOf, type SiteVod, segmentPlace } from './site-vod.ts';
 
@@ -43,7 +44,15 @@ export async function startVodSite(folder: string): Promise<VodSite> {
     },
     add: (page, changes) => {
       const vod: SiteVod = {
-        ...{ form: 'together', seconds: 6 * 3600, growing: false, listedSeconds: 10, refusal: null, facts: {} },
+        ...{
+          form: 'together',
+          seconds: 6 * 3600,
+          growing: false,
+          listedSeconds: 10,
+          picky: false,
+          refusal: null,
+          facts: {},
+        },
         ...changes,
       };
       site.vods.set(page, vod);
@@ -62,6 +71,7 @@ export async function startVodSite(folder: string): Promise<VodSite> {
     const vod = [...site.vods.values()][Number(place)];
     await sleep(site.line.latency);
     if (!vod || at !== `${turn}`) return void response.writeHead(vod ? 403 : 404).end();
+    if (vod.picky && request.headers['user-agent'] === BROWSER_USER_AGENT) return void response.writeHead(403).end();
     const film = vod.films.find((each) => `${each.height}` === height);
     if (!film) return void response.writeHead(404).end();
     site.asked.push([height, stream, searchParams.get('sq') ?? file].filter(Boolean).join('/'));

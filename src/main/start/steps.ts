@@ -18,13 +18,13 @@ import { startLiveFacecams } from '../facecams/live/start-live-facecams.ts';
 import { registerHlsProtocol } from '../hls/hls-scheme.ts';
 import { clearBuffer, removeBuffer } from '../live/buffer/clear-buffer.ts';
 import { onRecordingEnded, onSegmentSaved } from '../live/buffer/recording-listeners.ts';
-import { finishCaptures } from '../live/capture/running-captures.ts';
 import { reportRecordings, serveStreams, startWatching } from '../live/live.ts';
 import { startSoundSync } from '../live/sound-sync/sound-sync.ts';
 import { loadLiveMemory, saveLiveMemoryAtQuit } from '../live/status/live-memory.ts';
 import { recordingStreamer } from '../live/streams/open-streams.ts';
 import { removeUnfinishedCaptures } from '../media/capture-files.ts';
 import { registerMediaProtocol } from '../media/media-scheme.ts';
+import { finishCaptures } from '../media/running-captures.ts';
 import { pruneOverlayPictures } from '../posts/overlay-pictures.ts';
 import { startPresence, stopPresence } from '../presence/presence.ts';
 import { onFailedProjects } from '../projects/project-files.ts';
@@ -41,6 +41,7 @@ import { stopAllTools } from '../tools/running-tools.ts';
 import { ensureTools } from '../tools/tool-downloads.ts';
 import { startYtDlpUpdates } from '../tools/yt-dlp-updates.ts';
 import { installUpdateAtQuit, startUpdater } from '../updates/start-updater.ts';
+import { endCutsSoon } from '../vods/cutting/cut-vod-clip.ts';
 import { serveVods } from '../vods/open/serve-vods.ts';
 import { reportAppStarted } from './app-started.ts';
 import { deleteOldCaches, setUpHttpCache } from './http-cache.ts';
@@ -124,6 +125,7 @@ export const quitSteps = {
   stopAllHighlights: null,
   stopWhisperServer,
   saveLiveMemoryAtQuit,
+  endCutsSoon,
   finishCaptures,
   stopUiPerformance,
   flushStreamWatches: () => flushStreamWatches('quit'),

@@ -3,7 +3,7 @@ import type { AppWindow } from '../../platform/app-window.ts';
 import { buildSettings } from '../build-settings.ts';
 import type { Handlers } from '../core/handlers.ts';
 import { devSetting, settingsEnvironment } from '../dev-settings.ts';
-import { capturesSaved } from '../live/capture/running-captures.ts';
+import { capturesSaved } from '../media/running-captures.ts';
 import { renderQueue } from '../render/render-engine.ts';
 import { appImage } from './app-image.ts';
 import { readFeed } from './update-feed.ts';

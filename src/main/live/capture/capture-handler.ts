@@ -6,11 +6,11 @@ import { saveCapturedClips } from '../../clips/save-clips.ts';
 import type { Handlers } from '../../core/handlers.ts';
 import { liveFacecams } from '../../facecams/live/live-facecams.ts';
 import { whenTemplateKeepsFacecam } from '../../facecams/prefetch-facecams.ts';
+import { keepRunning } from '../../media/running-captures.ts';
 import { prepareClipCaptions } from '../../projects/clip-captions.ts';
 import { trackUsage } from '../../reports/track-usage.ts';
 import { channelsOf, findStream } from '../streams/open-streams.ts';
 import { captureLive } from './capture-live.ts';
-import { keepRunning } from './running-captures.ts';
 
 export const captureHandlers: Handlers<'capture'> = {
   capture: (ids, seconds, endAt, cuts) => keepRunning(capture(ids, seconds, endAt, cuts)),

@@ -1,7 +1,7 @@
 import { setTimeout as sleep } from 'node:timers/promises';
 import { endOf, type SegmentFile } from '../../hls/segment-runs.ts';
+import { isLeaving } from '../../media/running-captures.ts';
 import type { Recording } from '../buffer/recording.ts';
-import { isLeaving } from './running-captures.ts';
 
 /** What the page shows may still be on its way to the disk. */
 const ARRIVAL_MS = 4000;
