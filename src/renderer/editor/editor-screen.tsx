@@ -13,6 +13,7 @@ import { ReplaceCaptionsDialog } from './captions/replace-captions-dialog.tsx';
 import { listenForKeys } from './commands/keys.ts';
 import { createEditor } from './controller/editor.ts';
 import { EditorContext, useEditor, useEditorState } from './controller/editor-context.ts';
+import { followVideos } from './facecams/search-videos.ts';
 import { RenderButton } from './hand-off/render-button.tsx';
 import { RenderDialog } from './hand-off/render-dialog.tsx';
 import { useFitPanelTabs } from './inspector/fit-panel-tabs.ts';
@@ -36,7 +37,7 @@ export function EditorScreen({ settings, userId }: EditorScreenProps) {
   const [{ editorLayout }] = useSettings(settings);
   const [editor] = useState(() => createEditor(userId));
   useEffect(() => {
-    const stops = [listenForKeys(editor), followWantedCaptions(editor), editor.start(takeWish())];
+    const stops = [listenForKeys(editor), followWantedCaptions(editor), followVideos(editor), editor.start(takeWish())];
     return () => {
       for (const stop of stops) stop();
     };

@@ -40,7 +40,7 @@ export const CROP_HANDLES = ['nw', 'n', 'ne', 'e', 'se', 's', 'sw', 'w'] as cons
 export type CropHandle = (typeof CROP_HANDLES)[number] | 'move';
 
 /** The box after its handle was dragged by shares of the picture, counted from where the drag began. */
-export function dragCrop(start: CropBox, handle: CropHandle, dx: number, dy: number): CropBox {
+export function dragCrop(start: CropBox, handle: CropHandle, dx: number, dy: number, least = MIN_CROP): CropBox {
   const [left, top, right, bottom] = start;
   if (handle === 'move') {
     const x = clamp(dx, -left, 1 - right);
@@ -48,9 +48,9 @@ export function dragCrop(start: CropBox, handle: CropHandle, dx: number, dy: num
     return [left + x, top + y, right + x, bottom + y];
   }
   return [
-    handle.includes('w') ? clamp(left + dx, 0, right - MIN_CROP) : left,
-    handle.includes('n') ? clamp(top + dy, 0, bottom - MIN_CROP) : top,
-    handle.includes('e') ? clamp(right + dx, left + MIN_CROP, 1) : right,
-    handle.includes('s') ? clamp(bottom + dy, top + MIN_CROP, 1) : bottom,
+    handle.includes('w') ? clamp(left + dx, 0, right - least) : left,
+    handle.includes('n') ? clamp(top + dy, 0, bottom - least) : top,
+    handle.includes('e') ? clamp(right + dx, left + least, 1) : right,
+    handle.includes('s') ? clamp(bottom + dy, top + least, 1) : bottom,
   ];
 }

@@ -10,22 +10,36 @@ import { clipEnd } from '../../../shared/project/time.ts';
 import { newId } from '../../frame/new-id.ts';
 import type { Editor } from '../controller/editor.ts';
 import { words } from '../controller/notes.ts';
+import { reportFacecam } from '../controller/tell-of-facecams.ts';
 import { commandMessages } from './command-messages.ts';
 
+/** In seconds. */
+const SAME_LENGTH = 1e-6;
+
 /** Splits the selected items at the playhead, or the footage there when none but clips are selected. */
-export function split({ now, edit, notify }: Editor) {
+export function split(editor: Editor) {
+  const { now, notify } = editor;
   const { project, selection, time } = now();
   if (!project) return;
   const own = selection.filter((id) => ![undefined, 'video'].includes(laneOf(project, id)));
   const splitOwn = (present: Project) => own.reduce((next, id) => splitAt(next, time, newId, id), present);
-  edit((present) => (own.length > 0 ? splitOwn(present) : splitAt(present, time, newId)), 'even if same');
+  cutBy(editor, (present) => (own.length > 0 ? splitOwn(present) : splitAt(present, time, newId)));
   notify(words()(own.length > 0 ? commandMessages.selectionSplit : commandMessages.clipSplit));
 }
 
-export function splitAll({ now, edit, notify }: Editor) {
-  const { time } = now();
-  edit((project) => splitAllAt(project, time, newId), 'even if same');
-  notify(words()(commandMessages.allTracksSplit));
+export function splitAll(editor: Editor) {
+  const { time } = editor.now();
+  cutBy(editor, (project) => splitAllAt(project, time, newId));
+  editor.notify(words()(commandMessages.allTracksSplit));
+}
+
+function cutBy({ now, edit }: Editor, change: (project: Project) => Project) {
+  const before = now().history?.present;
+  edit(change, 'even if same');
+  const after = new Map(now().history?.present.facecams.map(({ id, duration }) => [id, duration]));
+  for (const { id, duration, suggested } of before?.facecams ?? []) {
+    if ((after.get(id) ?? duration) < duration - SAME_LENGTH) reportFacecam({ action: 'cut', suggested });
+  }
 }
 
 export function duplicate({ now, edit, notify }: Editor) {
@@ -36,14 +50,17 @@ export function duplicate({ now, edit, notify }: Editor) {
 
 /** Deletes what is selected; the main track closes up only while the magnet is on. */
 export function deleteSelection({ now, edit, select, notify }: Editor) {
-  const { selection } = now();
+  const { selection, project } = now();
   if (selection.length === 0) return;
+  const facecams = project?.facecams.filter(({ id }) => selection.includes(id)) ?? [];
   const deleted = edit((project) => {
     const places = selection.map(selectedTransition).filter((place) => place !== undefined);
     return deleteClips(places.reduce(removeTransition, project), selection);
   });
   select(null);
-  if (deleted) notify(words()(commandMessages.selectionDeleted));
+  if (!deleted) return;
+  for (const { suggested } of facecams) reportFacecam({ action: 'deleted', suggested });
+  notify(words()(commandMessages.selectionDeleted));
 }
 
 /** Cuts off one side of the selected item, or of the clip under the playhead. */

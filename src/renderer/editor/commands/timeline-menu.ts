@@ -8,6 +8,8 @@ import { menuPoint } from '../../widgets/menu-place.ts';
 import { shortcutMessages } from '../../words/shortcut-messages.ts';
 import type { Editor } from '../controller/editor.ts';
 import { words } from '../controller/notes.ts';
+import { ignoreFacecam, takeUpFacecam } from '../facecams/choose-facecam.ts';
+import { facecamMessages } from '../facecams/facecam-messages.ts';
 import { perform } from './perform.ts';
 
 type Press = Parameters<typeof menuPoint>[0];
@@ -15,18 +17,18 @@ type Entry = Pick<ContextMenuItem, 'enabled' | 'groupStart' | 'danger'> & { id: 
 
 /** Opens the menu of a timeline item at the pointer, or that of the empty timeline. */
 export function openTimelineMenu(editor: Editor, itemId: string | null, event: Press) {
-  const entries = itemId === null ? emptyEntries(editor) : itemEntries(editor, itemId);
-  if (entries.length === 0) return;
+  const items = itemId === null ? commands(editor, emptyEntries(editor)) : itemMenu(editor, itemId);
+  if (items.length > 0) openContextMenu({ at: menuPoint(event), items });
+}
+
+function commands(editor: Editor, entries: Entry[]): ContextMenuItem[] {
   const [t, keymap] = [words(), keymapNow()];
-  openContextMenu({
-    at: menuPoint(event),
-    items: entries.map((entry) => ({
-      ...entry,
-      label: t(shortcutMessages[entry.id]),
-      keys: shownHint(keymap[entry.id]),
-      run: () => perform(editor, entry.id),
-    })),
-  });
+  return entries.map((entry) => ({
+    ...entry,
+    label: t(shortcutMessages[entry.id]),
+    keys: shownHint(keymap[entry.id]),
+    run: () => perform(editor, entry.id),
+  }));
 }
 
 function emptyEntries({ now }: Editor): Entry[] {
@@ -39,13 +41,14 @@ function emptyEntries({ now }: Editor): Entry[] {
   ];
 }
 
-function itemEntries({ now, select }: Editor, id: string): Entry[] {
-  const { project, selection, copied, time } = now();
+function itemMenu(editor: Editor, id: string): ContextMenuItem[] {
+  const { project, selection, copied, time } = editor.now();
   const found = project && findItem(project, id);
   if (!found) return [];
-  if (!selection.includes(id)) select(id);
+  if (!selection.includes(id)) editor.select(id);
+  if (found.lane === 'facecams' && found.item.suggested) return suggestionMenu(editor, id);
   const isCut = found.item.start < time && time < clipEnd(found.item);
-  return [
+  return commands(editor, [
     { id: 'cut', enabled: true },
     { id: 'copy', enabled: true },
     { id: 'paste', enabled: copied.length > 0 },
@@ -55,5 +58,20 @@ function itemEntries({ now, select }: Editor, id: string): Entry[] {
     { id: 'trimAfter', enabled: isCut },
     { id: 'speed', enabled: found.lane === 'video' && isFootage(project, found.item) },
     { id: 'delete', enabled: true, groupStart: true, danger: true },
+  ]);
+}
+
+/** A facecam that was only found can be taken or left. */
+function suggestionMenu(editor: Editor, id: string): ContextMenuItem[] {
+  const t = words();
+  return [
+    { id: 'use', label: t(facecamMessages.use), enabled: true, run: () => takeUpFacecam(editor, id, 'menu') },
+    {
+      id: 'ignore',
+      label: t(facecamMessages.ignore),
+      enabled: true,
+      danger: true,
+      run: () => ignoreFacecam(editor, id, 'menu'),
+    },
   ];
 }

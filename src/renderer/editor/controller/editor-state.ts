@@ -7,6 +7,7 @@ import { COPIES, type CopyFacts } from './copies/preview-copies.ts';
 import { EDITING, type EditingFacts } from './editing/editing.ts';
 import type { EditHistory } from './editing/history.ts';
 import { lensHistory } from './editing/version-lens.ts';
+import { FACECAMS, type FacecamFacts } from './facecam-task.ts';
 import { LOOKS, type LooksFacts } from './known-looks.ts';
 import { MISSING, type MissingFacts } from './missing-media.ts';
 import { NOTES, type NoteFacts } from './notes.ts';
@@ -35,6 +36,7 @@ export interface EditorFacts
     CopyFacts,
     CaptionFacts,
     CaptionTaskFacts,
+    FacecamFacts,
     PanelFacts,
     NoteFacts,
     OpeningFacts {}
@@ -53,6 +55,7 @@ export const FIRST_FACTS: EditorFacts = {
   ...COPIES,
   ...CAPTIONS,
   ...CAPTION_TASK,
+  ...FACECAMS,
   ...PANELS,
   ...NOTES,
   ...OPENING,

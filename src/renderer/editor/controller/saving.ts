@@ -9,9 +9,11 @@ import { type Notes, words } from './notes.ts';
 export interface SavingFacts {
   /** Why the newest save failed; null when it did not. */
   saveFailure: FailureReason | null;
+  /** What the main process was given last: it knows of no other video. */
+  saved: Project | null;
 }
 
-export const SAVING: SavingFacts = { saveFailure: null };
+export const SAVING: SavingFacts = { saveFailure: null, saved: null };
 
 const RETRY_MS = 5000;
 
@@ -38,7 +40,7 @@ export function saving({ now, set, subscribe }: EditorStore, { notify, notifyFai
     saves += 1;
     const mine = saves;
     const failure = await strovia.saveProject(base.present, design?.kept.present.id).then(() => null, failureReason);
-    if (mine === saves) set({ saveFailure: failure });
+    if (mine === saves) set({ saveFailure: failure, ...(failure === null && { saved: base.present }) });
     return failure === null;
   }
 

@@ -1,14 +1,13 @@
 import type { ReactNode } from 'react';
 import { laneOf } from '../../../shared/project/queries.ts';
-import type { Translator } from '../../../shared/words/translator.ts';
 import { Icon } from '../../widgets/icon.tsx';
 import { useT } from '../../words/use-t.ts';
 import { useEditor, useEditorState, useProject } from '../controller/editor-context.ts';
-import { PanelSection } from '../controls/panel-section.tsx';
 import { editorMessages } from '../words/editor-messages.ts';
 import { AudioPanel } from './audio/audio-panel.tsx';
 import { CaptionsTab } from './captions/captions-tab.tsx';
 import { ClipPanel } from './clip/clip-panel.tsx';
+import { FacecamPanel } from './facecam/facecam-panel.tsx';
 import { OverlayPanel } from './graphics/overlay-panel.tsx';
 import { ShapePanel } from './graphics/shape-panel.tsx';
 import { type Inspected, inspected } from './inspected.ts';
@@ -55,7 +54,7 @@ function Properties() {
   const project = useProject();
   const id = useEditorState(({ selection }) => selection.at(-1));
   const item = inspected(project, id, usePlayhead());
-  if (item) return panelOf(item, t);
+  if (item) return panelOf(item);
   return (
     <div className="sv-nothing">
       <Icon name="i-properties-empty" />
@@ -65,7 +64,7 @@ function Properties() {
 }
 
 /** Panels with a key start anew for each item, so that what was typed for one never shows for another. */
-function panelOf(item: Inspected, t: Translator): ReactNode {
+function panelOf(item: Inspected): ReactNode {
   switch (item.kind) {
     case 'transition':
       return <TransitionPanel {...item} />;
@@ -82,6 +81,6 @@ function panelOf(item: Inspected, t: Translator): ReactNode {
     case 'audio':
       return <AudioPanel key={item.audio.id} {...item} />;
     case 'facecam':
-      return <PanelSection title={t(editorMessages.facecam)} />;
+      return <FacecamPanel key={item.facecam.id} {...item} />;
   }
 }

@@ -153,14 +153,6 @@ export const templatePanelMessages = defineMessages({
     de: 'Füge unter „Social Media verwalten“ Konten hinzu, um sie hier zu verknüpfen.',
     fr: 'Ajoutez des comptes dans Gérer les réseaux pour les lier ici.',
   },
-  suggested: {
-    en: 'Suggested',
-    es: 'Sugerida',
-    'pt-BR': 'Sugerida',
-    tr: 'Önerilen',
-    de: 'Vorgeschlagen',
-    fr: 'Suggérée',
-  },
   templateCategory: {
     en: 'Category',
     es: 'Categoría',

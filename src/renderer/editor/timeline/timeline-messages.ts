@@ -145,6 +145,14 @@ export const timelineMessages = defineMessages({
     de: '{count, plural, one {# Kamera} other {# Kameras}}',
     fr: '{count, plural, one {# caméra} other {# caméras}}',
   },
+  suggested: {
+    en: 'Suggested',
+    es: 'Sugerida',
+    'pt-BR': 'Sugerida',
+    tr: 'Önerilen',
+    de: 'Vorgeschlagen',
+    fr: 'Suggérée',
+  },
   facecamFound: {
     en: 'Facecam found: Use puts it on top',
     es: 'Facecam encontrada: “Usar” la pone arriba',

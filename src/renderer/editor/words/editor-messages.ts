@@ -130,6 +130,14 @@ export const editorMessages = defineMessages({
     de: 'Dauer',
     fr: 'Durée',
   },
+  framing: {
+    en: 'Framing',
+    es: 'Encuadre',
+    'pt-BR': 'Quadro',
+    tr: 'Kadraj',
+    de: 'Ausschnitt',
+    fr: 'Cadrage',
+  },
   transform: {
     en: 'Transform',
     es: 'Transformar',

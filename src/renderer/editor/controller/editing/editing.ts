@@ -9,6 +9,7 @@ import { controllerMessages } from '../controller-messages.ts';
 import type { EditorStore } from '../editor-store.ts';
 import { graphicsUnlocked } from '../graphics-lock.ts';
 import { type Notes, words } from '../notes.ts';
+import { tellTakenUp } from '../tell-of-facecams.ts';
 import { type EditHistory, redo, undo, withEdit } from './history.ts';
 import type { PointerWatch } from './pointer-watch.ts';
 import { type StepKind, stepKind } from './step-kind.ts';
@@ -99,7 +100,8 @@ export function editing(store: EditorStore, pointer: PointerWatch, { notify }: N
     edit,
     setDragging,
     commitGesture: (project) => {
-      edit(() => project);
+      const before = now().history?.present;
+      if (edit(() => project)) tellTakenUp(before, now().history?.present);
     },
     amend: (change) =>
       setHistory((history) => ({ ...history, present: constrain(change(history.present), history.present) })),

@@ -41,14 +41,6 @@ export const clipPanelMessages = defineMessages({
     de: 'Bis',
     fr: 'À',
   },
-  framing: {
-    en: 'Framing',
-    es: 'Encuadre',
-    'pt-BR': 'Quadro',
-    tr: 'Kadraj',
-    de: 'Ausschnitt',
-    fr: 'Cadrage',
-  },
   crop: {
     en: 'Crop',
     es: 'Recortar',

@@ -8,6 +8,7 @@ import { AlignButtons } from '../../controls/align-buttons.tsx';
 import { controlsOf } from '../../controls/controls-of.tsx';
 import { Fields, PanelSection } from '../../controls/panel-section.tsx';
 import { editorMessages } from '../../words/editor-messages.ts';
+import { AddFacecamButton } from '../facecam/add-facecam-button.tsx';
 import type { Inspected } from '../inspected.ts';
 import { clipPanelMessages } from './clip-panel-messages.ts';
 import { CropSection } from './crop-section.tsx';
@@ -34,7 +35,12 @@ export function ClipPanel({ clip, media, sourceTime, framing }: ClipPanelProps) 
   ] as const;
   return (
     <>
-      <PanelSection title={t(clipPanelMessages.clip)} note={media.name} tip={media.path}>
+      <PanelSection
+        title={t(clipPanelMessages.clip)}
+        note={media.name}
+        tip={media.path}
+        actions={<AddFacecamButton clip={clip} />}
+      >
         <dl className="sv-control sv-times">
           {times.map(([name, time]) => (
             <div key={name}>
@@ -46,7 +52,7 @@ export function ClipPanel({ clip, media, sourceTime, framing }: ClipPanelProps) 
       </PanelSection>
 
       <PanelSection
-        title={t(clipPanelMessages.framing)}
+        title={t(editorMessages.framing)}
         actions={framings.map(([name, tip, zoom]) => (
           <button
             key={name}

@@ -1,22 +1,14 @@
 import './crop-picker.css';
-import { type CSSProperties, type KeyboardEvent, type PointerEvent, useEffect, useRef, useState } from 'react';
+import { type CSSProperties, type KeyboardEvent, type PointerEvent, useRef, useState } from 'react';
 import { CROP_HANDLES, type CropBox, type CropHandle, dragCrop } from '../../../../shared/project/crop.ts';
-import type { Media } from '../../../../shared/project/media.ts';
+import { type Media, sourceAspect } from '../../../../shared/project/media.ts';
 import { mediaFileSrc } from '../../../frame/media-address.ts';
 import { useT } from '../../../words/use-t.ts';
-import { placeOf, seek } from '../../preview/playback/seek.ts';
+import { arrowTravel } from '../arrow-travel.ts';
+import { VideoStill } from '../video-still.tsx';
 import { clipPanelMessages } from './clip-panel-messages.ts';
 
-/** Taken for a file whose size is not known. */
-const USUAL = { width: 1280, height: 720 };
 const SAME_FRAME_SECONDS = 0.04;
-
-const ARROWS: Readonly<Record<string, readonly [across: number, down: number]>> = {
-  ArrowLeft: [-1, 0],
-  ArrowRight: [1, 0],
-  ArrowUp: [0, -1],
-  ArrowDown: [0, 1],
-};
 
 interface CropPickerProps {
   media: Media;
@@ -31,9 +23,6 @@ export function CropPicker({ media, crop, time, onChange }: CropPickerProps) {
   const frame = useRef<HTMLDivElement>(null);
   const drag = useRef<{ handle: CropHandle; x: number; y: number; crop: CropBox }>(null);
   const [drawn, setDrawn] = useState<CropBox | null>(null);
-  const width = media.width || USUAL.width;
-  const height = media.height || USUAL.height;
-  const isSized = media.width > 0 && media.height > 0;
 
   function press(event: PointerEvent<HTMLDivElement>) {
     if (event.button !== 0) return;
@@ -61,23 +50,22 @@ export function CropPicker({ media, crop, time, onChange }: CropPickerProps) {
   }
 
   function nudge(event: KeyboardEvent) {
-    const arrow = ARROWS[event.key];
-    if (!arrow) return;
+    const travel = arrowTravel(event, media);
+    if (!travel) return;
     event.preventDefault();
     event.stopPropagation();
-    const pixels = event.shiftKey ? 10 : 1;
-    onChange(dragCrop(crop, 'move', (arrow[0] * pixels) / width, (arrow[1] * pixels) / height), true);
+    onChange(dragCrop(crop, 'move', ...travel), true);
   }
 
   const [left, top, right, bottom] = drawn ?? crop;
   const inPercent = (share: number) => `${share * 100}%`;
   return (
     <div className="sv-control sv-crop">
-      <div ref={frame} style={{ '--ratio': isSized ? width / height : 16 / 9 } as CSSProperties}>
+      <div ref={frame} style={{ '--ratio': sourceAspect(media) } as CSSProperties}>
         {media.kind === 'image' ? (
           <img src={mediaFileSrc(media.id)} alt="" draggable={false} />
         ) : (
-          <Frame mediaId={media.id} time={time} />
+          <VideoStill mediaId={media.id} time={time} sameFrame={SAME_FRAME_SECONDS} />
         )}
         {/* biome-ignore lint/a11y/useSemanticElements: a fieldset does not take the keyboard */}
         <div
@@ -106,26 +94,5 @@ export function CropPicker({ media, crop, time, onChange }: CropPickerProps) {
         </div>
       </div>
     </div>
-  );
-}
-
-/** A still of a video. */
-function Frame({ mediaId, time }: { mediaId: string; time: number | null }) {
-  const video = useRef<HTMLVideoElement>(null);
-  const show = (wanted: number | null) => {
-    const { current } = video;
-    if (!current || wanted === null || Math.abs(placeOf(current) - wanted) <= SAME_FRAME_SECONDS) return;
-    seek(current, wanted);
-  };
-  useEffect(() => show(time));
-  return (
-    <video
-      ref={video}
-      src={mediaFileSrc(mediaId)}
-      muted
-      playsInline
-      preload="auto"
-      onLoadedMetadata={() => show(time)}
-    />
   );
 }

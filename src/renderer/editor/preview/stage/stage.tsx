@@ -7,7 +7,7 @@ import { graphicsReach } from '../../geometry/constraints.ts';
 import { useMoment } from '../engine.ts';
 import { graphicsAt } from '../graphics/graphics-at.ts';
 import { Frame } from './frame.tsx';
-import { LoudnessNote } from './loudness-note.tsx';
+import { StageNotes } from './stage-notes.tsx';
 import { useKeptView } from './use-kept-view.ts';
 import { useWheelZoom } from './use-wheel-zoom.ts';
 import { type Zoom, zoomScale } from './zoom.ts';
@@ -50,7 +50,7 @@ export function Stage({ stage, zoom, onZoom }: StageProps) {
           </PhoneScreen>
         </div>
       </div>
-      <LoudnessNote />
+      <StageNotes />
     </div>
   );
 }

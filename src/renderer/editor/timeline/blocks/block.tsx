@@ -12,6 +12,7 @@ import { editorMessages } from '../../words/editor-messages.ts';
 import type { RowKind } from '../layout/rows.ts';
 import { timelineMessages } from '../timeline-messages.ts';
 import { camsLabel, camsTip, quoted } from './block-texts.ts';
+import { Suggestion } from './suggestion.tsx';
 import { Waveform } from './waveform.tsx';
 
 /** A caption can be grabbed however short it is. */
@@ -79,7 +80,10 @@ function tipOf({ item, kind, media, t }: BlockProps): string | undefined {
 function contentOf({ item, kind, media, isMissing, copy, t }: BlockProps, width: number): ReactNode {
   if (kind === 'caption') return null;
   const length = formatTime(item.duration);
-  if ('cams' in item) return <Words name={camsLabel(item, t)} room={width} />;
+  if ('cams' in item) {
+    if (item.suggested) return <Suggestion blockId={item.id} width={width} t={t} />;
+    return <Words name={camsLabel(item, t)} room={width} />;
+  }
   if (!('mediaId' in item)) {
     const isShape = !('text' in item);
     return (

@@ -23,6 +23,8 @@ export interface BlockDrag {
   /** The pointer was let go where it was pressed. */
   onClick?: () => void;
   onRefused?: () => void;
+  /** Letting go has made an edit. */
+  onDone?: (result: Project) => void;
 }
 
 /** Shows what a gesture makes of the project while the pointer is held, and at its end makes one edit of it. */
@@ -64,7 +66,10 @@ export function dragBlock(editor: Editor, view: LanesView, lanes: HTMLElement, e
     if (!released) return;
     if (!last) drag.onClick?.();
     else if (last.refused) drag.onRefused?.();
-    else if (last.result !== press.project) editor.commitGesture(last.result);
+    else if (last.result !== press.project) {
+      editor.commitGesture(last.result);
+      drag.onDone?.(last.result);
+    }
   });
 }
 

@@ -1,10 +1,12 @@
 import type { Edge } from '../../../../shared/edits/trim.ts';
 import type { Project } from '../../../../shared/project/document.ts';
+import type { FacecamBlock } from '../../../../shared/project/facecam.ts';
 import { findItem } from '../../../../shared/project/queries.ts';
 import { clipEnd } from '../../../../shared/project/time.ts';
 import type { Editor } from '../../controller/editor.ts';
 import { leaveField } from '../../controller/leave-field.ts';
 import { words } from '../../controller/notes.ts';
+import { reportFacecam } from '../../controller/tell-of-facecams.ts';
 import { edgeWidth } from '../blocks/block-edges.ts';
 import { type LanesView, NAMES_PX } from '../layout/lanes-view.ts';
 import type { PlacedRow } from '../layout/rows.ts';
@@ -22,6 +24,8 @@ import { trimBlock } from './trim.ts';
 const MARQUEE_START_PX = 4;
 const SCRUB_EDGE_PX = 36;
 const SCRUB_STEP_PX = 8;
+/** A facecam whose length changes by less was not meant to be trimmed. */
+const TRIMMED_SECONDS = 0.001;
 
 /** What a press has to do with. */
 export interface Lanes {
@@ -66,6 +70,7 @@ function edgeUnder({ clientX }: PointerEvent, block: HTMLElement): Edge | undefi
 
 function pressEdge({ editor, view, element, onDrag }: Lanes, event: PointerEvent, id: string, edge: Edge) {
   editor.select(id);
+  const block = editor.now().project?.facecams.find((other) => other.id === id);
   dragBlock(editor, view, element, event, {
     gesture: (press) => trimBlock(press, itemOf(press, id).item, edge),
     // The main track does not close up under a pointer that holds a start.
@@ -73,7 +78,13 @@ function pressEdge({ editor, view, element, onDrag }: Lanes, event: PointerEvent
     leavesRow: false,
     cursor: 'ew-resize',
     onDrag,
+    onDone: (result) => block && reportTrim(block, result),
   });
+}
+
+function reportTrim({ id, duration, suggested }: FacecamBlock, { facecams }: Project) {
+  const grown = (facecams.find((block) => block.id === id)?.duration ?? duration) - duration;
+  if (Math.abs(grown) > TRIMMED_SECONDS) reportFacecam({ action: 'trimmed', suggested, longer: grown > 0 });
 }
 
 function itemOf({ project }: Press, id: string) {

@@ -1,0 +1,87 @@
+import type { FacecamAnswer, FacecamCheck } from '../../../shared/facecams/answer.ts';
+import type { Project } from '../../../shared/project/document.ts';
+import { answerWithTemplate } from '../../../shared/templates/follow-facecams.ts';
+import { facecamChoice, type Template } from '../../../shared/templates/template.ts';
+import { failureReason } from '../../../shared/words/failure.ts';
+import { mediaFileSrc } from '../../frame/media-address.ts';
+import { newId } from '../../frame/new-id.ts';
+import { type EditHistory, inEverySnapshot } from '../controller/editing/history.ts';
+import type { Editor } from '../controller/editor.ts';
+import type { EditorState } from '../controller/editor-state.ts';
+import type { CamSearch } from '../controller/facecam-task.ts';
+
+/** Has every video of the main track searched for cams, once it is there. Answers how to end that. */
+export function followVideos(editor: Editor): () => void {
+  const { now, set, subscribe } = editor;
+  return subscribe(() => {
+    const ids = unsearched(now());
+    if (ids.length === 0) return;
+    const searches = ids.map((id): [string, CamSearch] => [id, { src: mediaFileSrc(id), state: 'searching' }]);
+    set({ camSearches: { ...now().camSearches, ...Object.fromEntries(searches) } });
+    for (const [id, search] of searches) void searchVideo(editor, id, search);
+  });
+}
+
+/** Searches those videos once more that could not be searched. */
+export function searchAgain({ now, set }: Editor) {
+  const searches = Object.entries(now().camSearches).filter(([, { state }]) => state !== 'failed');
+  set({ camSearches: Object.fromEntries(searches) });
+}
+
+/** What there is to tell of the searches: the first that goes on, else the first that has failed. */
+export function shownSearch(state: EditorState): CamSearch | undefined {
+  const { camSearches, missing } = state;
+  const searches = videosOf(state).flatMap((id) => (missing.includes(id) ? [] : (camSearches[id] ?? [])));
+  return searches.find((search) => search.state === 'searching') ?? searches[0];
+}
+
+/** What is on the main track of a clip that may have facecams. The design of a template is no clip. */
+function videosOf({ base, design }: EditorState): string[] {
+  const clip = base?.present;
+  if (!clip || design || (clip.template && facecamChoice(clip.template) === 'without')) return [];
+  return clip.video.map(({ mediaId }) => mediaId);
+}
+
+function unsearched(state: EditorState): string[] {
+  const { base, saved, camSearches } = state;
+  const isOpen = (id: string) =>
+    !base?.present.facecamsChecked.includes(id) &&
+    camSearches[id]?.src !== mediaFileSrc(id) &&
+    // Only there does the main process look for the file.
+    saved?.media.some((media) => media.id === id && media.kind === 'video');
+  return [...new Set(videosOf(state).filter(isOpen))];
+}
+
+async function searchVideo({ now, set, whenReleased }: Editor, mediaId: string, search: CamSearch) {
+  const answer = await strovia
+    .detectFacecams(mediaId)
+    .catch((error): FacecamCheck => ({ status: 'failed', reason: failureReason(error) }));
+  // What is held would take the place of the clip that has the answer.
+  await whenReleased();
+  const { base, design, templates, camSearches, hasEnded } = now();
+  if (hasEnded || camSearches[mediaId] !== search) return;
+  const { [mediaId]: _, ...others } = camSearches;
+  if (answer.status === 'failed') {
+    set({ camSearches: { ...others, [mediaId]: { src: search.src, state: 'failed', reason: answer.reason } } });
+  } else {
+    // While a template is designed the clip rests. It asks again when it is back, and gets the same answer at once.
+    const isThere = base && !design;
+    set({ camSearches: others, ...(isThere && { base: withAnswer(base, mediaId, answer.result, templates) }) });
+  }
+}
+
+/** Tells every step of the clip where the cams are: no undo takes that back. A block has one id in all of them. */
+function withAnswer(history: EditHistory, mediaId: string, answer: FacecamAnswer, templates: readonly Template[]) {
+  const ids: string[] = [];
+  return inEverySnapshot(history, (project: Project) => {
+    if (!project.media.some(({ id }) => id === mediaId)) return project;
+    let used = 0;
+    const nextId = () => {
+      const id = ids[used] ?? newId();
+      ids[used] = id;
+      used += 1;
+      return id;
+    };
+    return answerWithTemplate(project, mediaId, answer, templates, nextId);
+  });
+}
