@@ -88,6 +88,8 @@ test('texts, shapes, pictures and captions stand in the file as on the stage, in
         texts,
         captions,
         captionsLanguage: 'tr',
+        // Else a note about the search would stand over the stage.
+        facecamsChecked: project.media.map(({ id }) => id),
         settings: { ...project.settings, captionPop: false },
       });
     },
