@@ -2,9 +2,11 @@ import { existsSync } from 'node:fs';
 import { copyFile, rename, rm } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { dirname, join, resolve } from 'node:path';
+import { setTimeout as sleep } from 'node:timers/promises';
 import { groupOutputFolder } from '../../shared/accounts/group-files.ts';
 import { outputFileName } from '../../shared/queue/output-name.ts';
 import type { QueueJob, RenderDestination } from '../../shared/queue/queue-document.ts';
+import { failureReason } from '../../shared/words/failure.ts';
 import { accountsNow } from '../accounts/accounts-store.ts';
 import { currentSettings } from '../core/settings.ts';
 import { inUserData } from '../core/user-data.ts';
@@ -49,10 +51,27 @@ export function encodePath(job: JobFiles): string | undefined {
   return first === undefined ? undefined : renderTempPath(job, first);
 }
 
-/** What an unfinished render has left in any of its folders. */
+/** A network drive that is gone may never answer; one that was asleep takes a while. */
+const FOLDER_LIMIT_MS = 20_000;
+
+/** Readies a folder for a video. One that can't be made, or doesn't answer, counts as one that takes no files. */
+export async function ensureOutputFolder(folder: string, signal: AbortSignal): Promise<void> {
+  const late = sleep(FOLDER_LIMIT_MS, undefined, { signal, ref: false }).then(() => {
+    throw new Error(`${folder} doesn't answer`);
+  });
+  try {
+    await Promise.race([ensureFolder(folder), late]);
+  } catch (cause) {
+    if (failureReason(cause) !== 'unknown') throw cause;
+    throw Object.assign(new Error('The folder of the render could not be made', { cause }), { code: 'EACCES' });
+  }
+}
+
+/** What an unfinished render has left in any of its folders, as far as they answer. */
 export async function removeRenderTemps(job: JobFiles): Promise<void> {
   const files = job.destinations.map((_, index) => renderTempPath(job, index));
-  await Promise.all(files.map((file) => rm(file, { force: true }).catch(() => {})));
+  const removed = Promise.all(files.map((file) => rm(file, { force: true }).catch(() => {})));
+  await Promise.race([removed, sleep(FOLDER_LIMIT_MS, undefined, { ref: false })]);
 }
 
 export interface Placed {
@@ -67,7 +86,7 @@ export interface Placed {
  * all are copied: a run that is killed on the way renders again, and would leave the same video twice. A folder that
  * takes no file does not keep the video out of the others.
  */
-export async function placeOutputs(job: QueueJob): Promise<Placed> {
+export async function placeOutputs(job: QueueJob, signal: AbortSignal): Promise<Placed> {
   const destinations = [...job.destinations];
   let problem: unknown;
   const forEachOf = async (places: readonly number[], act: (place: number) => Promise<void>) => {
@@ -85,7 +104,7 @@ export async function placeOutputs(job: QueueJob): Promise<Placed> {
 
   const [first = 0, ...others] = openPlaces(job);
   const copied = await forEachOf(others, async (place) => {
-    await ensureFolder(destinations[place]?.folder ?? '');
+    await ensureOutputFolder(destinations[place]?.folder ?? '', signal);
     await copyFile(renderTempPath(job, first), renderTempPath(job, place));
   });
   await forEachOf([first, ...copied], async (place) => {

@@ -229,6 +229,15 @@ test('a render whose folder is removed ends at once instead of writing to nowher
   await vi.waitFor(() => expect(readdirSync(join(folder, 'videos'))).toHaveLength(1), { timeout: 10_000 });
 });
 
+test('an output folder that nobody can make fails its render, and the next one goes on', async () => {
+  await start({ outputFolder: '/proc/nowhere' });
+  const job = await finished((await queue.add(project([sampleClip({ duration: 1 })]), [null], [], [])).id);
+  expect(job).toMatchObject({ status: 'failed', failure: 'no-permission' });
+  await start({ outputFolder: join(folder, 'new', 'folder') });
+  await queue.retry(job.id);
+  expect(await finished(job.id)).toMatchObject({ status: 'done' });
+});
+
 test('a source that is gone or was cut short fails the render by its name, until it is back', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {});
   await start({ autoLoudness: false });

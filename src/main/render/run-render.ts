@@ -8,7 +8,6 @@ import { currentSettings } from '../core/settings.ts';
 import { translate } from '../core/translate.ts';
 import { errorFields, type TrackUsage, type UsageProps } from '../reports/usage-props.ts';
 import { ffmpegFailure, ffmpegLines } from '../tools/ffmpeg-failure.ts';
-import { ensureFolder } from '../tools/own-temp.ts';
 import { BrokenSources, checkSources } from './check-sources.ts';
 import { tryCopyRender } from './copy-render.ts';
 import { type EncodeResult, encodeRender } from './encode-render.ts';
@@ -16,7 +15,7 @@ import { encoderChoiceNow, noteEncoderSpeed } from './encoders.ts';
 import { measureLoudness } from './loudness.ts';
 import { watchOutput } from './output-watch.ts';
 import type { ConditionsWatch } from './render-conditions.ts';
-import { encodePath, placeOutputs, removeRenderTemps } from './render-files.ts';
+import { encodePath, ensureOutputFolder, placeOutputs, removeRenderTemps } from './render-files.ts';
 import { renderMessages } from './render-messages.ts';
 
 /** A render under way. */
@@ -57,7 +56,7 @@ export async function runRender(render: Render): Promise<Partial<QueueJob> | und
   try {
     const temporary = encodePath(job);
     if (temporary === undefined) return await finishedJob(job.destinations, null, false);
-    await ensureFolder(dirname(temporary));
+    await ensureOutputFolder(dirname(temporary), signal);
     await checkSources(job.project);
     const loudness = await findLoudness(render);
     stage = 'encode';
@@ -69,7 +68,7 @@ export async function runRender(render: Render): Promise<Partial<QueueJob> | und
     }
     stage = 'write';
     render.showProgress({ stage, progress: 1, remaining: 0 });
-    const { destinations, problem } = await placeOutputs(job);
+    const { destinations, problem } = await placeOutputs(job, signal);
     // What is written stays written: another try is for the others alone.
     render.patch({ destinations });
     if (problem) throw problem;

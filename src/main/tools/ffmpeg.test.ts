@@ -26,7 +26,7 @@ test('each FFmpeg is asked once, but again after it failed', async () => {
   const folder = mkdtempSync(join(tmpdir(), 'ffmpeg-'));
   const program = join(folder, 'ffmpeg');
   vi.stubEnv('STROVIA_FFMPEG', program);
-  await expect(ffmpegSupportsRequestSize()).rejects.toThrow('was not found');
+  await expect(ffmpegSupportsRequestSize()).rejects.toThrow('is not installed');
   const say = (text: string) => writeFileSync(program, `#!/bin/sh\necho "${text}"`, { mode: 0o755 });
   say('  -request_size      <int64>  .D.........');
   expect(await ffmpegSupportsRequestSize()).toBe(true);

@@ -39,10 +39,12 @@ export interface ToolBytes extends ToolResult {
 export class ToolMissingError extends Error {
   readonly command: string;
   /** Whether this build fetches its tools, so that it helps to wait. */
-  readonly isComing = toolArchives().length > 0;
+  readonly isComing: boolean;
 
   constructor(command: string) {
-    super(`${command} was not found`);
+    const isComing = toolArchives().length > 0;
+    super(`${command} ${isComing ? 'is still being downloaded' : 'is not installed'}`);
+    this.isComing = isComing;
     this.name = 'ToolMissingError';
     this.command = command;
   }

@@ -14,6 +14,8 @@ describe('failureReason', () => {
     ['a tool that is not there', { code: 'ENOENT', syscall: 'spawn /tools/ffmpeg' }, 'unknown'],
     ['a tool that nobody fetches', { name: 'ToolMissingError', isComing: false }, 'not-installed'],
     ['a tool that is still to come', Object.assign(new Error('x'), { name: 'ToolMissingError' }), 'tools'],
+    ['a tool that the page hears is missing', new Error('/usr/bin/ffprobe is not installed'), 'not-installed'],
+    ['one that it hears is to come', new Error('ffprobe is still being downloaded'), 'tools'],
     ['a time limit', new DOMException('given up', 'TimeoutError'), 'connection'],
     ['a failed request', new TypeError('fetch failed', { cause: { code: 'ECONNREFUSED' } }), 'connection'],
     ['a refused spawn in words', 'Error: spawn C:\\tools\\yt-dlp.exe EPERM', 'blocked'],

@@ -39,6 +39,11 @@ const CONNECTION = [
 ];
 const NOT_A_FILE_SYSCALL = /^(connect|bind|listen|send|recv|kill|getaddrinfo|uv_)/;
 
+/** What is left of a missing tool when its error has gone from the main process to the page. */
+const TOOL_TEXTS: readonly (readonly [RegExp, FailureReason])[] = [
+  [/ is not installed$/, 'not-installed'],
+  [/ is still being downloaded$/, 'tools'],
+];
 const BLOCKED_TEXT = /\bspawn\b.*\b(UNKNOWN|EPERM|EACCES)\b/;
 const DISK_FULL_TEXT = /no space left on device|not enough space on the disk|disk quota exceeded/i;
 const NO_PERMISSION_TEXT = /permission denied|read-only file system|access is denied/i;
@@ -127,6 +132,8 @@ function reasonFromRecord(record: object, onMac: boolean): FailureReason {
 }
 
 export function reasonFromText(text: string, onMac: boolean): FailureReason {
+  const tool = TOOL_TEXTS.find(([pattern]) => pattern.test(text));
+  if (tool) return tool[1];
   if (BLOCKED_TEXT.test(text)) return 'blocked';
   if (DISK_FULL_TEXT.test(text)) return 'disk-full';
   if (NO_PERMISSION_TEXT.test(text)) return 'no-permission';
