@@ -7,7 +7,7 @@ import { freshUserData, startStrovia, testScreen } from './strovia.ts';
 const env = { STROVIA_SIGN_IN: 'ana' };
 
 async function openEditor(page: Page) {
-  await page.evaluate(() => location.assign('#/editor'));
+  await page.getByRole('link', { name: 'Editor' }).click();
   await page.locator('.sv-editor').waitFor();
 }
 
