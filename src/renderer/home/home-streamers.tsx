@@ -1,71 +1,114 @@
 import './home-streamers.css';
-import { useState } from 'react';
-import type { Streamer } from '../../shared/accounts/accounts-document.ts';
+import { useRef, useState } from 'react';
+import type { AccountsDocument, Streamer } from '../../shared/accounts/accounts-document.ts';
+import { bringBackStreamer, removeStreamer } from '../../shared/accounts/streamers.ts';
+import { useFlip } from '../frame/avatars/use-flip.ts';
+import { useClock } from '../frame/use-clock.ts';
 import { editAccounts, useAccounts } from '../stores/accounts-mirror.ts';
+import { useLiveCheck, useLiveStatus } from '../stores/live-status-mirror.ts';
 import { ManageStreamersDialog } from '../streamers/manage-streamers-dialog.tsx';
-import { StreamerLine } from '../streamers/streamer-line.tsx';
 import { streamerMessages } from '../streamers/streamer-messages.ts';
 import { Icon } from '../widgets/icon.tsx';
+import { useInSteps } from '../widgets/in-steps.tsx';
+import { Toast, type ToastNote } from '../widgets/toast.tsx';
+import { commonMessages } from '../words/common-messages.ts';
+import { shortcutMessages } from '../words/shortcut-messages.ts';
 import { useT } from '../words/use-t.ts';
+import { viewerMessages } from '../words/viewer-messages.ts';
+import { HomeStreamer } from './home-streamer.tsx';
+import { liveAndOthers } from './live-and-others.ts';
+import { useSettled } from './use-settled.ts';
 
-const setFavourite = ({ id }: Streamer, favourite: boolean) =>
-  editAccounts((accounts) => ({
-    ...accounts,
-    streamers: accounts.streamers.map((streamer) => (streamer.id === id ? { ...streamer, favourite } : streamer)),
-  }));
-
-/** The user's streamers, the favourites first. */
+/** Who is live now, to be watched with a press, and the others. */
 export function HomeStreamers() {
-  const t = useT();
   const accounts = useAccounts();
   const [isManaging, setIsManaging] = useState(false);
   if (!accounts) return null;
-  const streamers = accounts.streamers.toSorted((one, other) => Number(other.favourite) - Number(one.favourite));
+  const manage = () => setIsManaging(true);
   return (
-    <section className="sv-home-streamers" aria-label={t(streamerMessages.streamers)}>
-      <header>
-        <h2>{t(streamerMessages.streamers)}</h2>
-        {streamers.length > 0 && <span className="sv-tag">{streamers.length}</span>}
-        <button type="button" className="btn" onClick={() => setIsManaging(true)}>
-          <Icon name="i-users" />
-          {t(streamerMessages.manageStreamers)}
-        </button>
-      </header>
-      {streamers.length ? (
-        <ul>
-          {streamers.map((streamer) => (
-            <li key={streamer.id} className="sv-card">
-              <StreamerLine streamer={streamer}>
-                <Star streamer={streamer} />
-              </StreamerLine>
-            </li>
-          ))}
-        </ul>
-      ) : (
-        <p className="sv-card sv-note sv-clear">
-          <Icon name="i-users" />
-          {t(streamerMessages.noneYet)}
-        </p>
-      )}
+    <>
+      {accounts.streamers.length > 0 ? <Lists accounts={accounts} onManage={manage} /> : <Nobody onManage={manage} />}
       {isManaging && <ManageStreamersDialog onClose={() => setIsManaging(false)} />}
+    </>
+  );
+}
+
+function Nobody({ onManage }: { onManage: () => void }) {
+  const t = useT();
+  return (
+    <section className="sv-card sv-clear sv-home-nobody" aria-label={t(streamerMessages.streamers)}>
+      <Icon name="i-users" />
+      <p className="sv-note">{t(streamerMessages.noneYet)}</p>
+      <ManageButton isMain onManage={onManage} />
     </section>
   );
 }
 
-function Star({ streamer }: { streamer: Streamer }) {
+function ManageButton({ isMain = false, onManage }: { isMain?: boolean; onManage: () => void }) {
   const t = useT();
-  const { name, favourite } = streamer;
-  const label = t(favourite ? streamerMessages.removeFavourite : streamerMessages.addFavourite, { name });
   return (
-    <button
-      type="button"
-      className="btn sv-quiet sv-icon sv-small"
-      aria-pressed={favourite}
-      aria-label={label}
-      title={label}
-      onClick={() => setFavourite(streamer, !favourite)}
-    >
-      <Icon name={favourite ? 'ph-star' : 'i-star'} />
+    <button type="button" className={isMain ? 'btn sv-main' : 'btn'} onClick={onManage}>
+      <Icon name="i-users" />
+      {t(streamerMessages.manageStreamers)}
     </button>
+  );
+}
+
+function Lists({ accounts, onManage }: { accounts: AccountsDocument; onManage: () => void }) {
+  const t = useT();
+  const lists = useRef<HTMLElement>(null);
+  const now = useClock(60_000);
+  const status = useLiveStatus();
+  const check = useLiveCheck();
+  const [note, setNote] = useState<ToastNote | null>(null);
+  const { settled, isHeld, whileOver } = useSettled({ status, check });
+  useFlip(lists, !isHeld);
+  const { live, others, areKnown } = liveAndOthers(accounts.streamers, settled, t.language);
+  const { shown, end } = useInSteps(others, 60);
+
+  const remove = ({ id, name }: Streamer) => {
+    editAccounts((newest) => removeStreamer(newest, id));
+    const bringBack = () => {
+      editAccounts((newest) => bringBackStreamer(newest, accounts, id));
+      setNote(null);
+    };
+    setNote({
+      key: Date.now(),
+      text: t(streamerMessages.removed, { name }),
+      action: { label: t(shortcutMessages.undo), run: bringBack },
+    });
+  };
+  const rows = (streamers: readonly Streamer[]) =>
+    streamers.map((streamer) => (
+      <HomeStreamer key={streamer.id} streamer={streamer} status={status?.[streamer.id]} now={now} onRemove={remove} />
+    ));
+  const manageButton = <ManageButton onManage={onManage} />;
+  return (
+    <section ref={lists} className="sv-home-streamers" aria-label={t(streamerMessages.streamers)} {...whileOver}>
+      {live.length > 0 && (
+        <>
+          <header>
+            <h2>{t(commonMessages.live)}</h2>
+            <span className="sv-tag">{live.length}</span>
+            {check.offline && <p className="sv-note">{t(commonMessages.youreOffline)}</p>}
+            {manageButton}
+          </header>
+          <ul className="sv-home-live">{rows(live)}</ul>
+        </>
+      )}
+      {others.length > 0 && (
+        <>
+          <header>
+            <h2>{t(areKnown ? viewerMessages.offline : streamerMessages.streamers)}</h2>
+            <span className="sv-tag">{others.length}</span>
+            {check.offline && !live.length && <p className="sv-note">{t(commonMessages.youreOffline)}</p>}
+            {!live.length && manageButton}
+          </header>
+          <ul className="sv-home-others">{rows(shown)}</ul>
+          {end}
+        </>
+      )}
+      {note && <Toast note={note} onDone={() => setNote(null)} />}
+    </section>
   );
 }

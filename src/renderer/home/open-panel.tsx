@@ -26,9 +26,11 @@ export function OpenPanel() {
         <Reading />
       ) : (
         <button type="button" className={isOver ? 'drop on' : 'drop'} onClick={() => open()}>
-          <AnimatedIcon icon={uploadFileIcon} size={36} colors={colors} hoverTarget=".drop" />
-          <b>{t(openPanelMessages.dropVideo)}</b>
-          <span className="sv-note">{t(openPanelMessages.orChoose)}</span>
+          <AnimatedIcon icon={uploadFileIcon} size={32} colors={colors} hoverTarget=".drop" />
+          <span>
+            <b>{t(openPanelMessages.dropVideo)}</b>
+            <span className="sv-note">{t(openPanelMessages.orChoose)}</span>
+          </span>
         </button>
       )}
       {note && <Toast note={note} onDone={clearNote} />}
@@ -42,12 +44,14 @@ function Reading() {
   return (
     <div className="drop" role="status">
       <span className="sv-spinner" />
-      <b>{t(commonMessages.gettingVideoReady)}</b>
-      {why && (
-        <span className="sv-note">
-          {why.text} {why.stopped && <GetHelp />}
-        </span>
-      )}
+      <span>
+        <b>{t(commonMessages.gettingVideoReady)}</b>
+        {why && (
+          <span className="sv-note">
+            {why.text} {why.stopped && <GetHelp />}
+          </span>
+        )}
+      </span>
     </div>
   );
 }

@@ -1,7 +1,7 @@
 import { createContext, type ReactNode, useContext, useMemo } from 'react';
 import type { QueueDocument, QueueJob } from '../../shared/queue/queue-document.ts';
+import { useClock } from '../frame/use-clock.ts';
 import { useQueue } from '../stores/queue-mirror.ts';
-import { useClock } from './use-clock.ts';
 
 interface LiveQueue {
   queue: QueueDocument | null;

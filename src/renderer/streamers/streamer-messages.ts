@@ -33,20 +33,12 @@ export const streamerMessages = defineMessages({
     de: 'Füge die Streamer hinzu, die du clippst.',
     fr: 'Ajoutez les streamers dont vous faites des clips.',
   },
-  addFavourite: {
-    en: 'Add {name} to favourites',
-    es: 'Agregar a {name} a favoritos',
-    'pt-BR': 'Adicionar {name} aos favoritos',
-    tr: '{name} adlı yayıncıyı favorilere ekle',
-    de: '{name} zu den Favoriten hinzufügen',
-    fr: 'Ajouter {name} aux favoris',
-  },
-  removeFavourite: {
-    en: 'Remove {name} from favourites',
-    es: 'Quitar a {name} de favoritos',
-    'pt-BR': 'Remover {name} dos favoritos',
-    tr: '{name} adlı yayıncıyı favorilerden çıkar',
-    de: '{name} aus den Favoriten entfernen',
-    fr: 'Retirer {name} des favoris',
+  removed: {
+    en: '{name} removed',
+    es: 'Se quitó a {name}',
+    'pt-BR': '{name} não está mais na lista',
+    tr: '{name} kaldırıldı',
+    de: '{name} entfernt',
+    fr: "{name} n'est plus dans la liste",
   },
 });

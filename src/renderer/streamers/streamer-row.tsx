@@ -1,6 +1,6 @@
 import './streamer-line.css';
 import './streamer-row.css';
-import type { ReactNode } from 'react';
+import type { MouseEvent, ReactNode } from 'react';
 import type { Streamer } from '../../shared/accounts/accounts-document.ts';
 import type { LiveStatus } from '../../shared/live/live-status.ts';
 import { StreamerAvatar } from '../frame/avatars/streamer-avatar.tsx';
@@ -13,20 +13,25 @@ interface StreamerRowProps {
   status: LiveStatus | undefined;
   /** The second line. */
   detail?: string | null | undefined;
+  /** For how long the stream runs, where there is room for it. */
+  uptime?: string | null | undefined;
   /** What a press does, in words. */
   hint: string;
   /** The streamer is being watched. */
   on?: boolean;
   onPress: () => void;
   onEnter?: () => void;
+  onContextMenu?: (event: MouseEvent) => void;
   /** Buttons that come with the pointer. */
   children?: ReactNode;
 }
 
 /** One of the user's streamers, and whether they are live. */
-export function StreamerRow({ streamer, status, detail, hint, on, onPress, onEnter, children }: StreamerRowProps) {
+export function StreamerRow(props: StreamerRowProps) {
+  const { streamer, status, detail, uptime, hint, on, onPress, onEnter, onContextMenu, children } = props;
   const t = useT();
   const isLive = status?.live ?? false;
+  const viewers = isLive && typeof status?.viewers === 'number' ? formatViewerCount(status.viewers, t.language) : null;
   return (
     <li
       className={on ? 'sv-row sv-streamer-row on' : 'sv-row sv-streamer-row'}
@@ -34,6 +39,7 @@ export function StreamerRow({ streamer, status, detail, hint, on, onPress, onEnt
       data-offline={isLive ? undefined : ''}
       data-glow={isGlowing(streamer.id) ? '' : undefined}
       onPointerEnter={onEnter}
+      onContextMenu={onContextMenu}
     >
       <button type="button" className="sv-row-press" title={hint} aria-label={hint} onClick={onPress} />
       <StreamerAvatar streamer={streamer} badge />
@@ -45,8 +51,11 @@ export function StreamerRow({ streamer, status, detail, hint, on, onPress, onEnt
           </span>
         )}
       </span>
-      {isLive && typeof status?.viewers === 'number' && (
-        <span className="sv-row-viewers">{formatViewerCount(status.viewers, t.language)}</span>
+      {(viewers || uptime) && (
+        <span className="sv-row-stats">
+          {viewers && <span className="sv-row-viewers">{viewers}</span>}
+          {uptime && <span>{uptime}</span>}
+        </span>
       )}
       <span className="sv-row-actions">{children}</span>
     </li>

@@ -3,7 +3,7 @@ import { reducedMotion } from '../../themes/reduced-motion.ts';
 
 /** Lets the rows of a list, each marked with `data-flip` and its key, glide to their new places in another order. */
 export function useFlip(list: RefObject<HTMLElement | null>, animate: boolean) {
-  const places = useRef(new Map<string, number>());
+  const places = useRef(new Map<string, { left: number; top: number }>());
   // After every rendering, since any of them may have moved a row.
   useLayoutEffect(() => {
     const before = places.current;
@@ -11,12 +11,15 @@ export function useFlip(list: RefObject<HTMLElement | null>, animate: boolean) {
     if (!list.current) return;
     for (const row of list.current.querySelectorAll<HTMLElement>('[data-flip]')) {
       // Inside the list: what lies around it may move, or be measured from elsewhere while it does.
-      const top = row.offsetParent === list.current ? row.offsetTop : row.offsetTop - list.current.offsetTop;
+      const { offsetLeft, offsetTop } =
+        row.offsetParent === list.current ? { offsetLeft: 0, offsetTop: 0 } : list.current;
+      const [left, top] = [row.offsetLeft - offsetLeft, row.offsetTop - offsetTop];
       const key = row.dataset.flip ?? '';
-      places.current.set(key, top);
+      places.current.set(key, { left, top });
       const old = before.get(key);
-      if (!animate || old === undefined || old === top || reducedMotion()) continue;
-      row.animate({ translate: [`0 ${old - top}px`, '0 0'] }, { duration: 450, easing: 'cubic-bezier(.2,.7,.2,1)' });
+      if (!animate || !old || (old.left === left && old.top === top) || reducedMotion()) continue;
+      const from = `${old.left - left}px ${old.top - top}px`;
+      row.animate({ translate: [from, '0 0'] }, { duration: 450, easing: 'cubic-bezier(.2,.7,.2,1)' });
     }
   });
 }

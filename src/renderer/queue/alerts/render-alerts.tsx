@@ -1,6 +1,6 @@
 import './render-alerts.css';
+import { useClock } from '../../frame/use-clock.ts';
 import { useQueue } from '../../stores/queue-mirror.ts';
-import { useClock } from '../use-clock.ts';
 import { AlertCard } from './alert-card.tsx';
 import { type RenderAlert, useRenderAlerts } from './alert-store.ts';
 

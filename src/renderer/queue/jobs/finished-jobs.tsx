@@ -1,11 +1,11 @@
 import './finished-jobs.css';
 import type { QueueJob } from '../../../shared/queue/queue-document.ts';
 import { formatAgo, formatBytes } from '../../frame/display-formats.ts';
+import { useClock } from '../../frame/use-clock.ts';
 import { Icon } from '../../widgets/icon.tsx';
 import { commonMessages } from '../../words/common-messages.ts';
 import { useT } from '../../words/use-t.ts';
 import { queueMessages } from '../queue-messages.ts';
-import { useClock } from '../use-clock.ts';
 import { whyFailed } from '../why-failed.ts';
 import { useJobAccounts } from './destinations.ts';
 import { DestinationTag, JobName, RowButton } from './job-parts.tsx';

@@ -2,12 +2,12 @@ import { useState } from 'react';
 import type { Streamer } from '../../../../shared/accounts/accounts-document.ts';
 import { useLiveCheck, useLiveStatus } from '../../../stores/live-status-mirror.ts';
 import { ManageStreamersDialog } from '../../../streamers/manage-streamers-dialog.tsx';
+import { matches, sortStreamers } from '../../../streamers/sort-streamers.ts';
 import { Icon } from '../../../widgets/icon.tsx';
 import { Modal } from '../../../widgets/modal.tsx';
 import { SearchField } from '../../../widgets/search-field.tsx';
 import { useT } from '../../../words/use-t.ts';
 import { viewerMessages } from '../../../words/viewer-messages.ts';
-import { matches, sortStreamers } from './sort-streamers.ts';
 import { StreamerList } from './streamer-list.tsx';
 
 /** Everybody in the list, with room to look around. */

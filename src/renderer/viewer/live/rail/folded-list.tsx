@@ -2,12 +2,12 @@ import type { Streamer } from '../../../../shared/accounts/accounts-document.ts'
 import { StreamerAvatar } from '../../../frame/avatars/streamer-avatar.tsx';
 import { useLiveCheck, useLiveStatus } from '../../../stores/live-status-mirror.ts';
 import { useStore } from '../../../stores/store.ts';
+import { type SortOrder, sortStreamers } from '../../../streamers/sort-streamers.ts';
 import { useT } from '../../../words/use-t.ts';
 import { viewerMessages } from '../../../words/viewer-messages.ts';
 import { session } from '../session.ts';
 import { showOnly } from '../streams/open-streams.ts';
 import { AlongsideButton } from './rail-row.tsx';
-import { type SortOrder, sortStreamers } from './sort-streamers.ts';
 
 /** Only the faces of those who are live, or open. */
 export function FoldedList({ streamers, order }: { streamers: readonly Streamer[]; order: SortOrder }) {

@@ -1,4 +1,4 @@
-import { SORT_ORDERS, type SortOrder } from './sort-streamers.ts';
+import { SORT_ORDERS, type SortOrder } from '../../../streamers/sort-streamers.ts';
 
 const KEY = 'strovia.viewer.sort';
 

@@ -2,12 +2,12 @@ import { type ReactNode, useRef, useState } from 'react';
 import type { Streamer } from '../../../../shared/accounts/accounts-document.ts';
 import { useFlip } from '../../../frame/avatars/use-flip.ts';
 import { useLiveCheck, useLiveStatus } from '../../../stores/live-status-mirror.ts';
+import { type SortOrder, sortStreamers } from '../../../streamers/sort-streamers.ts';
 import { useInSteps } from '../../../widgets/in-steps.tsx';
 import { commonMessages } from '../../../words/common-messages.ts';
 import { useT } from '../../../words/use-t.ts';
 import { viewerMessages } from '../../../words/viewer-messages.ts';
 import { RailRow } from './rail-row.tsx';
-import { type SortOrder, sortStreamers } from './sort-streamers.ts';
 
 interface StreamerListProps {
   streamers: readonly Streamer[];

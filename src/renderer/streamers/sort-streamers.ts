@@ -1,5 +1,5 @@
-import type { Streamer } from '../../../../shared/accounts/accounts-document.ts';
-import type { LiveCheck, LiveStatus } from '../../../../shared/live/live-status.ts';
+import type { Streamer } from '../../shared/accounts/accounts-document.ts';
+import type { LiveCheck, LiveStatus } from '../../shared/live/live-status.ts';
 
 export const SORT_ORDERS = ['viewers', 'name', 'game', 'recent'] as const;
 export type SortOrder = (typeof SORT_ORDERS)[number];
@@ -13,7 +13,7 @@ export interface RailSections {
   readonly unchecked: readonly Streamer[];
 }
 
-interface Known {
+export interface Known {
   readonly status: Readonly<Record<string, LiveStatus>> | null;
   readonly check: LiveCheck;
 }

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
-import type { Streamer } from '../../../../shared/accounts/accounts-document.ts';
-import { type LiveStatus, OFFLINE } from '../../../../shared/live/live-status.ts';
-import { translator } from '../../../../shared/words/translator.ts';
+import type { Streamer } from '../../shared/accounts/accounts-document.ts';
+import { type LiveStatus, OFFLINE } from '../../shared/live/live-status.ts';
+import { translator } from '../../shared/words/translator.ts';
 import { lastLiveText } from './last-live.ts';
 import { type SortOrder, sortStreamers } from './sort-streamers.ts';
 

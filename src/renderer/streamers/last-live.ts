@@ -1,0 +1,34 @@
+import type { Streamer } from '../../shared/accounts/accounts-document.ts';
+import type { LiveStatus } from '../../shared/live/live-status.ts';
+import type { Translator } from '../../shared/words/translator.ts';
+import { commonMessages } from '../words/common-messages.ts';
+import { viewerMessages } from '../words/viewer-messages.ts';
+
+const MINUTE = 60_000;
+const HOUR = 60 * MINUTE;
+const DAY = 24 * HOUR;
+const UNITS: readonly (readonly [Intl.RelativeTimeFormatUnit, number])[] = [
+  ['year', 365 * DAY],
+  ['month', 30 * DAY],
+  ['week', 7 * DAY],
+  ['day', DAY],
+  ['hour', HOUR],
+  ['minute', MINUTE],
+];
+
+/** "yesterday", "3 hours ago": how long a time lies back. */
+export function lastLiveText(time: number | null | undefined, now: number, t: Translator): string | null {
+  if (!time) return null;
+  const passed = now - time;
+  const [unit, ms] = UNITS.find(([, length]) => passed >= length) ?? [];
+  if (!unit || !ms) return t(viewerMessages.justNow);
+  return new Intl.RelativeTimeFormat(t.language, { numeric: 'auto' }).format(-Math.floor(passed / ms), unit);
+}
+
+/** What a live streamer does, or when an offline one was last live. YouTube's can't be looked up. */
+export function aboutStreamer({ platform }: Streamer, status: LiveStatus | undefined, now: number, t: Translator) {
+  if (status?.live) return status.category;
+  if (!status && platform !== 'youtube') return t(commonMessages.checking);
+  const time = lastLiveText(status?.lastLiveAt, now, t);
+  return time && t(viewerMessages.lastLive, { time });
+}
