@@ -1,10 +1,9 @@
-import type { ResolvedLink } from '../../shared/links/resolved-link.ts';
 import { type CaptureFailure, captureFailed } from '../../shared/live/capture.ts';
 import { event, request } from '../channel.ts';
 import { orNone, Text } from '../checks.ts';
 
+/** Videos that are fetched as a whole. */
 export const linkRequests = {
-  resolveLink: request<(text: string) => ResolvedLink>('links:resolve', [Text.catch('')]),
   downloadLink: request<(url: string, title?: string) => { ok: true; path: string; seconds: number } | CaptureFailure>(
     'links:download',
     [Text, orNone(Text)],

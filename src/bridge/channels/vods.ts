@@ -1,4 +1,5 @@
 import { z } from 'zod';
+import type { ResolvedLink } from '../../shared/links/resolved-link.ts';
 import { VodIdSchema as Vod, type VodId, type VodKey, VodKeySchema } from '../../shared/links/vod-ids.ts';
 import { type CaptureFailure, captureFailed } from '../../shared/live/capture.ts';
 import { VOD_CLIP_MAX_SECONDS } from '../../shared/vods/clip-length.ts';
@@ -7,14 +8,16 @@ import { type RememberedMoment, RememberedMomentsSchema } from '../../shared/vod
 import { EMPTY_VOD_DETAILS, type VodDetails } from '../../shared/vods/vod-details.ts';
 import type { VodInfo } from '../../shared/vods/vod-info.ts';
 import { request } from '../channel.ts';
-import { clamped } from '../checks.ts';
+import { clamped, Text } from '../checks.ts';
 import { HIGHLIGHT_LEVELS, type HighlightLevel } from './highlights.ts';
 
 export type VodCaptureResult =
   { readonly ok: true; readonly path: string; readonly seconds: number; readonly clipId?: string } | CaptureFailure;
 
-/** VODs that were opened by their links. */
+/** VODs are opened by their links. */
 export const vodRequests = {
+  /** What a pasted text opens. */
+  resolveLink: request<(text: string) => ResolvedLink>('links:resolve', [Text.catch('')]),
   /** null: no such VOD is open, as after a restart. */
   vodInfo: request<(vodId: VodId) => VodInfo | null>('links:vod', [Vod], { otherwise: null }),
   vodDetails: request<(vodId: VodId) => VodDetails>('links:vodDetails', [Vod], { otherwise: EMPTY_VOD_DETAILS }),

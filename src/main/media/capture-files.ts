@@ -4,7 +4,7 @@ import { fileExists } from '../core/file-exists.ts';
 import { capturesFolder } from '../core/user-data.ts';
 
 /** In front of the name of what is not whole yet. */
-const UNFINISHED = '.strovia-';
+export const UNFINISHED = '.strovia-';
 
 /** A file or folder among the captures that nobody sees before it is whole. */
 export interface NewCapture {
@@ -15,7 +15,8 @@ export interface NewCapture {
   drop(): Promise<void>;
 }
 
-export const newCaptureFile = (name: string) => reserve(name, '.mp4', async (path) => (await open(path, 'wx')).close());
+export const newCaptureFile = (name: string, ending = '.mp4') =>
+  reserve(name, ending, async (path) => (await open(path, 'wx')).close());
 export const newCaptureFolder = (name: string) => reserve(name, '', (path) => mkdir(path));
 
 /** Takes "name", "name (2)" and so on, whichever is free; making the unfinished entry keeps others off the name. */

@@ -16,6 +16,7 @@ import { defaultOutputFolder, inUserData, userDataFolder } from '../core/user-da
 import { stopFacecam } from '../facecams/analysis-process.ts';
 import { startLiveFacecams } from '../facecams/live/start-live-facecams.ts';
 import { registerHlsProtocol } from '../hls/hls-scheme.ts';
+import { cancelLinkDownloads } from '../links/download-link.ts';
 import { clearBuffer, removeBuffer } from '../live/buffer/clear-buffer.ts';
 import { onRecordingEnded, onSegmentSaved } from '../live/buffer/recording-listeners.ts';
 import { reportRecordings, serveStreams, startWatching } from '../live/live.ts';
@@ -125,6 +126,7 @@ export const quitSteps = {
   stopAllHighlights: null,
   stopWhisperServer,
   saveLiveMemoryAtQuit,
+  cancelLinkDownloads,
   endCutsSoon,
   finishCaptures,
   stopUiPerformance,

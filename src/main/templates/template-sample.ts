@@ -7,10 +7,8 @@ import { resourcesFolder } from '../core/resources.ts';
 import { inUserData } from '../core/user-data.ts';
 import { devSetting } from '../dev-settings.ts';
 import { runFfmpeg } from '../tools/ffmpeg.ts';
-import { runTool } from '../tools/run-tool.ts';
+import { ffmpegForYtDlp, runYtDlp } from '../tools/run-yt-dlp.ts';
 import { waitForTool } from '../tools/tool-downloads.ts';
-import { ffmpegPath } from '../tools/tool-paths.ts';
-import { ytDlpPath } from '../tools/yt-dlp-updates.ts';
 
 /** The video that new templates are designed on where there is no clip. Its name begins with its SHA-256. */
 export const TEMPLATE_SAMPLE_FILE = {
@@ -75,11 +73,9 @@ async function download(to: string): Promise<boolean> {
   const page = buildSettings.templateSamplePage;
   if (page === null) return false;
   try {
-    await waitForTool('yt-dlp');
     await waitForTool('ffmpeg');
-    const ffmpeg = ffmpegPath();
-    const args = ytDlpDownloadArgs(page, to, dirname(ffmpeg) === '.' ? null : ffmpeg);
-    const { code, stderr } = await runTool(ytDlpPath(), args, { timeoutMs: DOWNLOAD_TIMEOUT_MS });
+    const args = ytDlpDownloadArgs(page, to, ffmpegForYtDlp());
+    const { code, stderr } = await runYtDlp(args, { timeoutMs: DOWNLOAD_TIMEOUT_MS, youtube: true });
     if (code === 0 && existsSync(to)) return true;
     console.error('[template sample] download failed:', stderr.slice(-400));
   } catch (error) {

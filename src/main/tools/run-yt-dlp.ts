@@ -1,8 +1,10 @@
+import { dirname } from 'node:path';
 import { siteRefusal, ytDlpError } from '../../shared/links/site-refusal.ts';
 import { failureReason } from '../../shared/words/failure.ts';
 import { trackUsage } from '../reports/track-usage.ts';
 import { runTool, type ToolOptions, type ToolResult } from './run-tool.ts';
 import { waitForTool } from './tool-downloads.ts';
+import { ffmpegPath } from './tool-paths.ts';
 import { ytDlpFallback, ytDlpPath } from './yt-dlp-updates.ts';
 
 export interface YtDlpOptions extends ToolOptions {
@@ -20,6 +22,9 @@ export async function runYtDlp(args: readonly string[], options: YtDlpOptions): 
   trackUsage('ytdlp_fallback', { from: fallback.from, to: fallback.to, worked: again.code === 0 });
   return again.code === 0 ? again : result;
 }
+
+/** Null for the system's own, which yt-dlp finds by itself. */
+export const ffmpegForYtDlp = () => (dirname(ffmpegPath()) === '.' ? null : ffmpegPath());
 
 function hasUnknownFailure({ code, stderr }: ToolResult): boolean {
   if (code === 0 || code === null) return false;

@@ -1,9 +1,18 @@
 import { YTDLP_BASE_ARGS } from './link-info.ts';
 
-/** Has yt-dlp bring a link as one MP4 file. FFmpeg joins picture and sound; null leaves it to yt-dlp to find that. */
+/** What every system plays, and the Editor without a copy of its own; else whatever there is. */
+const FORMATS = [
+  ...['bv*[vcodec^=avc1]+ba[acodec^=mp4a]', 'b[vcodec^=avc1]'],
+  ...['bv*[ext=mp4]+ba[ext=m4a]', 'b[ext=mp4]', 'bv*+ba', 'b'],
+].join('/');
+
+/**
+ * Has yt-dlp bring a link as one file, an MP4 wherever that holds what the site has. FFmpeg joins picture and sound; null
+ * leaves it to yt-dlp to find that.
+ */
 export const ytDlpDownloadArgs = (link: string, output: string, ffmpeg: string | null): string[] => [
   ...YTDLP_BASE_ARGS,
-  ...['-f', 'bv*[ext=mp4]+ba[ext=m4a]/b[ext=mp4]/bv*+ba/b', '--merge-output-format', 'mp4'],
+  ...['-f', FORMATS, '--merge-output-format', 'mp4/mkv'],
   ...['--no-playlist', '--no-warnings', '--newline'],
   ...['--progress-template', 'download:[progress] %(progress._percent_str)s'],
   ...(ffmpeg === null ? [] : ['--ffmpeg-location', ffmpeg]),

@@ -11,7 +11,7 @@ export async function searchStreamers(query: string): Promise<StreamerSearchResu
   const typed = query.trim();
   if (typed.length < 2) return [];
   const found = await Promise.all([
-    askTwitchWeb(twitchSearchQuery(typed), LIMIT_MS).then(readTwitchSearch).catch(leaveOut),
+    askTwitchWeb(twitchSearchQuery(typed), { limitMs: LIMIT_MS }).then(readTwitchSearch).catch(leaveOut),
     askKick(kickSearchPath(typed), LIMIT_MS).then(readKickSearch).catch(leaveOut),
   ]);
   return rankStreamerResults(found.flat(), typed);

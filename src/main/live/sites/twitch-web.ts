@@ -19,10 +19,15 @@ export const inRequests = <Value>(values: readonly Value[]): Value[][] =>
     values.slice(request * LOGINS_MAX, (request + 1) * LOGINS_MAX),
   );
 
-export const askTwitchWeb = (query: string, limitMs?: number) =>
+interface WebQuery {
+  readonly variables?: Readonly<Record<string, string>>;
+  readonly limitMs?: number;
+}
+
+export const askTwitchWeb = (query: string, { variables, limitMs }: WebQuery = {}) =>
   askSite(twitchGqlUrl(), {
     headers: { 'Client-ID': TWITCH_WEB_CLIENT_ID },
-    body: { query },
+    body: { query, ...(variables && { variables }) },
     name: 'GQL',
     ...(limitMs !== undefined && { limitMs }),
   });

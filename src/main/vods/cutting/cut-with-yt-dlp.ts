@@ -2,8 +2,7 @@ import { copyFile } from 'node:fs/promises';
 import { join } from 'node:path';
 import { YTDLP_BASE_ARGS } from '../../../shared/links/link-info.ts';
 import { refusedBy } from '../../links/look-up-link.ts';
-import { runYtDlp } from '../../tools/run-yt-dlp.ts';
-import { ffmpegPath } from '../../tools/tool-paths.ts';
+import { ffmpegForYtDlp, runYtDlp } from '../../tools/run-yt-dlp.ts';
 import type { OpenVod } from '../open/open-vods.ts';
 import type { CutOptions, Stretch } from './stretch.ts';
 
@@ -16,11 +15,13 @@ export async function cutWithYtDlp(
   output: string,
   options: CutOptions,
 ) {
+  const ffmpeg = ffmpegForYtDlp();
   const { code, stderr } = await runYtDlp(
     [
       ...YTDLP_BASE_ARGS,
       ...['-f', PLAYS_EVERYWHERE, '--merge-output-format', 'mp4', '--no-playlist', '--no-warnings'],
-      ...['--download-sections', `*${from.toFixed(3)}-${to.toFixed(3)}`, ...ffmpegLocation()],
+      ...['--download-sections', `*${from.toFixed(3)}-${to.toFixed(3)}`],
+      ...(ffmpeg === null ? [] : ['--ffmpeg-location', ffmpeg]),
       ...['-o', 'clip.mp4', '--', page],
     ],
     { cwd: options.folder, signal: options.signal, youtube: link.platform === 'youtube' },
@@ -28,6 +29,3 @@ export async function cutWithYtDlp(
   if (code !== 0) throw refusedBy(stderr);
   await copyFile(join(options.folder, 'clip.mp4'), output);
 }
-
-/** yt-dlp finds the system's own by itself. */
-export const ffmpegLocation = () => (ffmpegPath() === 'ffmpeg' ? [] : ['--ffmpeg-location', ffmpegPath()]);
