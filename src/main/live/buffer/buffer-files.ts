@@ -51,11 +51,11 @@ export function createBufferFiles() {
     }
   }
 
-  /** Lets go what ended before a time, but for what a clip is being made of. */
+  /** Lets go what began before a time, but for what a clip is being made of. */
   async function forget(before: number): Promise<boolean> {
     const old = [...segments.values()].filter(({ segment }) => {
-      const end = endOf(segment);
-      return end < before && ![...holds].some(({ from, to }) => end > from && segment.start < to);
+      const isHeld = [...holds].some(({ from, to }) => endOf(segment) > from && segment.start < to);
+      return segment.start < before && !isHeld;
     });
     for (const { segment, path } of old) {
       segments.delete(segment.url);
@@ -81,7 +81,7 @@ export function createBufferFiles() {
         const took = performance.now() - asked;
         await write(path, bytes);
         paths.add(path);
-        void forget(segment.start - KEPT_MS);
+        void forget(endOf(segment) - KEPT_MS);
         return took;
       });
       const file = { path, segment, written };
