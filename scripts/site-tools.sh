@@ -1,0 +1,32 @@
+# Keeps streamlink and yt-dlp as new as the sites that they read: sourced by ./start, after set-up.sh. It works in the
+# background, in .tools, and looks again after a week. Until it is done, and where pip gets nothing, the system's serve.
+
+site_tools=$PWD/.tools
+export PATH="$site_tools/bin:$PATH"
+
+update_site_tools() {
+  # Debian keeps the module for such environments in a package of its own.
+  if ! python3 -c 'import ensurepip' 2>/dev/null && apt_offers python3-venv; then
+    missing=(python3-venv)
+    install_missing
+  fi
+  [ -x "$site_tools/python/bin/pip" ] || python3 -m venv "$site_tools/python" || return
+  "$site_tools/python/bin/pip" install --quiet --upgrade streamlink 'yt-dlp[default]' || return
+  mkdir -p "$site_tools/bin"
+  ln -sf "$site_tools/python/bin/streamlink" "$site_tools/python/bin/yt-dlp" "$site_tools/bin/"
+  touch "$site_tools/checked"
+}
+
+system_site_tools() {
+  local tool
+  for tool in streamlink yt-dlp; do
+    command -v "$tool" >/dev/null && continue
+    missing=("$tool")
+    { apt_offers "$tool" && install_missing; } || echo "$tool is not to be had: install it for live streams and links."
+  done
+}
+
+if [ -z "$(find "$site_tools/checked" -mtime -7 2>/dev/null)" ]; then
+  mkdir -p "$site_tools"
+  (update_site_tools || system_site_tools) </dev/null >"$site_tools/log" 2>&1 &
+fi
