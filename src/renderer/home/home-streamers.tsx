@@ -64,7 +64,8 @@ function Lists({ accounts, onManage }: { accounts: AccountsDocument; onManage: (
   const { settled, isHeld, whileOver } = useSettled({ status, check });
   useFlip(lists, !isHeld);
   const { live, others, areKnown } = liveAndOthers(accounts.streamers, settled, t.language);
-  const { shown, end } = useInSteps(others, 60);
+  const shownLive = useInSteps(live, 40);
+  const shownOthers = useInSteps(others, 60);
 
   const remove = ({ id, name }: Streamer) => {
     editAccounts((newest) => removeStreamer(newest, id));
@@ -93,7 +94,8 @@ function Lists({ accounts, onManage }: { accounts: AccountsDocument; onManage: (
             {check.offline && <p className="sv-note">{t(commonMessages.youreOffline)}</p>}
             {manageButton}
           </header>
-          <ul className="sv-home-live">{rows(live)}</ul>
+          <ul className="sv-home-live">{rows(shownLive.shown)}</ul>
+          {shownLive.end}
         </>
       )}
       {others.length > 0 && (
@@ -104,8 +106,8 @@ function Lists({ accounts, onManage }: { accounts: AccountsDocument; onManage: (
             {check.offline && !live.length && <p className="sv-note">{t(commonMessages.youreOffline)}</p>}
             {!live.length && manageButton}
           </header>
-          <ul className="sv-home-others">{rows(shown)}</ul>
-          {end}
+          <ul className="sv-home-others">{rows(shownOthers.shown)}</ul>
+          {shownOthers.end}
         </>
       )}
       {note && <Toast note={note} onDone={() => setNote(null)} />}

@@ -2,6 +2,7 @@ import { useId } from 'react';
 import type { AccountsDocument } from '../../shared/accounts/accounts-document.ts';
 import type { GroupDetails } from '../../shared/accounts/socials.ts';
 import { useTemplates } from '../stores/templates-mirror.ts';
+import { importMessages } from '../streamers/import/import-messages.ts';
 import { StreamerChecklist } from '../streamers/streamer-checklist.tsx';
 import { TemplateMenu } from '../templates/template-menu.tsx';
 import { templateMessages } from '../templates/template-messages.ts';
@@ -26,11 +27,21 @@ export function GroupFields({ accounts, details, onChange, groupName, toStreamer
   const { streamers } = accounts;
   const { streamerIds, templateId, namePattern } = details;
   const sample = streamers.find(({ id }) => streamerIds.includes(id)) ?? streamers[0];
+  const areAllPicked = streamers.every(({ id }) => streamerIds.includes(id));
   return (
     <>
       {streamers.length > 0 && (
-        <fieldset className="sv-labelled">
+        <fieldset className="sv-labelled sv-clips-of">
           <legend className="sv-label">{t(socialMessages.clipsOf)}</legend>
+          {streamers.length > 1 && (
+            <button
+              type="button"
+              className="btn sv-quiet sv-small"
+              onClick={() => onChange({ streamerIds: areAllPicked ? [] : streamers.map(({ id }) => id) })}
+            >
+              {t(areAllPicked ? importMessages.unselectAll : importMessages.selectAll)}
+            </button>
+          )}
           <StreamerChecklist
             streamers={streamers}
             picked={streamerIds}

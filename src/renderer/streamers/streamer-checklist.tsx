@@ -1,5 +1,5 @@
 import './streamer-checklist.css';
-import { useState } from 'react';
+import { type CSSProperties, useState } from 'react';
 import type { Streamer } from '../../shared/accounts/accounts-document.ts';
 import { useInSteps } from '../widgets/in-steps.tsx';
 import { SearchField } from '../widgets/search-field.tsx';
@@ -33,7 +33,7 @@ export function StreamerChecklist({ streamers, picked, onChange, autoFocus }: St
         value={typed}
         onChange={setTyped}
       />
-      <div>
+      <div style={{ '--rows': streamers.length } as CSSProperties}>
         {shown.map((streamer) => {
           const on = picked.includes(streamer.id);
           return (

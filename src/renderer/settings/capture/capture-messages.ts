@@ -60,12 +60,12 @@ export const captureMessages = defineMessages({
   },
   backgroundCaptionsDetail: {
     en: 'Prepare imported videos and saved clips estimated to finish within a minute. Add them with Auto captions in the Editor.',
-    es: 'Prepara los videos importados y los clips guardados que se calcula que terminen en un minuto. Agrégalos con Subtítulos automáticos en el Editor.',
+    es: 'Prepara los videos importados y los clips guardados que se calcula que terminen en un minuto. Agrégalos con “Generar subtítulos” en el Editor.',
     'pt-BR':
-      'Prepara vídeos importados e clipes salvos que devem terminar em até um minuto. Adicione-as com Legendas automáticas no Editor.',
-    tr: 'İçe aktarılan videoları ve kaydedilen klipleri, bir dakika içinde bitecek gibiyse hazırlar. Düzenleyicide Otomatik altyazılar ile ekle.',
-    de: 'Für importierte Videos und gespeicherte Clips, bei denen es voraussichtlich höchstens eine Minute dauert. Füge sie im Editor mit „Automatische Untertitel“ hinzu.',
-    fr: "Pour les vidéos importées et les clips enregistrés qui devraient prendre moins d'une minute. Ajoutez-les avec Sous-titres automatiques dans l'Éditeur.",
+      'Prepara vídeos importados e clipes salvos que devem terminar em até um minuto. Adicione-as com “Gerar legendas” no Editor.',
+    tr: 'İçe aktarılan videoları ve kaydedilen klipleri, bir dakika içinde bitecek gibiyse hazırlar. Düzenleyicide “Altyazı oluştur” ile ekle.',
+    de: 'Für importierte Videos und gespeicherte Clips, bei denen es voraussichtlich höchstens eine Minute dauert. Füge sie im Editor mit „Untertitel erstellen“ hinzu.',
+    fr: "Pour les vidéos importées et les clips enregistrés qui devraient prendre moins d'une minute. Ajoutez-les avec «\u00A0Générer les sous-titres\u00A0» dans l'Éditeur.",
   },
   severalSounds: {
     en: 'Sound from several streams',

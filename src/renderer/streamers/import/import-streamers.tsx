@@ -39,9 +39,10 @@ function Lists({ accounts }: { accounts: AccountsDocument }) {
   const found = answer?.filter((channel) => !ticks.isOwn(channel)) ?? [];
 
   const wanted = (named?.ok ? named.channel : text).toLowerCase();
+  const names = new Intl.Collator(t.language, { numeric: true });
   const listed = ticks.own
     .filter(({ name, channel }) => `${name} ${channel}`.toLowerCase().includes(wanted))
-    .sort((one, other) => one.name.localeCompare(other.name, t.language, { numeric: true }));
+    .sort((one, other) => names.compare(one.name, other.name));
   const { shown, end } = useInSteps(listed, 60);
 
   const isNamed = (channel: Channel) => named?.ok === true && streamerKey(channel) === streamerKey(named);
