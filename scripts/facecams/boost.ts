@@ -6,7 +6,7 @@ export interface Example {
   readonly weight: number;
 }
 
-const TREES = 80;
+const TREES = 50;
 const DEPTH = 3;
 const RATE = 0.15;
 const CUTS = 32;

@@ -12,7 +12,7 @@ export interface MadeWindow {
 }
 
 const FRAMES = 24;
-const SHARE_WITHOUT = 0.1;
+const SHARE_WITHOUT = 0.2;
 const SHARE_AT_EDGE = 0.4;
 
 export function makeWindow(
@@ -28,7 +28,8 @@ export function makeWindow(
   const cam = kind < SHARE_WITHOUT ? null : placeCam(floats, dice);
   const border = dice.chance(0.5) ? dice.between(1, 4) : 0;
   const colour = [dice.between(0, 255), dice.between(0, 255), dice.between(0, 255)];
-  const decoys = dice.chance(0.5) ? [] : Array.from({ length: dice.between(1, 4) }, () => makeDecoy(dice));
+  // Without a cam there is something else that looks like one.
+  const decoys = cam && dice.chance(0.5) ? [] : Array.from({ length: dice.between(1, 4) }, () => makeDecoy(dice));
   const frames = Array.from({ length: FRAMES }, (_, frame) => {
     const data = scene(frame);
     const source = Uint8Array.from(data);

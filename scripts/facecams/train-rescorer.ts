@@ -17,12 +17,12 @@ const PROCESSES = 4;
 /** Wrong boxes that the main rule accepts are shown to the user, unless the model stops them. */
 const WRONG_WEIGHT = 8;
 /** All cams together weigh this share of all others. */
-const CAM_SHARE = 1 / 3;
+const CAM_SHARE = 0.15;
 
 fetchMaterial();
 const folder = mkdtempSync('.tmp/windows-');
-const one = await makeWindows('one', 400, 'some');
-const other = await makeWindows('other', 160, 'some');
+const one = await makeWindows('one', 440, 'some');
+const other = await makeWindows('other', 200, 'some');
 const unseen = await makeWindows('other', 80, 'all');
 report(boost(examplesOf(one)), unseen);
 // The model to keep has learnt from everybody.
@@ -51,14 +51,19 @@ async function makeWindows(part: 'one' | 'other', count: number, kept: 'all' | '
   return files.flatMap((file) => JSON.parse(readFileSync(file, 'utf8')));
 }
 
+/** Lines lie close together, so that a cam has dozens of right boxes; each cam weighs the same. */
 function examplesOf(windows: readonly WindowRows[]): Example[] {
-  const rows = windows.flatMap((window) => window.rows).filter(({ alike }) => alike >= IS_CAM || alike < IS_NONE);
-  const weightOf = ({ certain }: Row) => (certain ? WRONG_WEIGHT : 1);
-  const cams = rows.filter(({ alike }) => alike >= IS_CAM).length;
-  const others = rows.length - cams;
-  return rows.map((row) => {
-    const isCam = row.alike >= IS_CAM;
-    return { features: row.features, isCam, weight: isCam ? (CAM_SHARE * others) / cams : weightOf(row) };
+  const isCam = ({ alike }: Row) => alike >= IS_CAM;
+  const clear = windows.map(({ rows }) => rows.filter((row) => isCam(row) || row.alike < IS_NONE));
+  const others = clear.flat().filter((row) => !isCam(row)).length;
+  const cams = clear.filter((rows) => rows.some(isCam)).length;
+  return clear.flatMap((rows) => {
+    const camWeight = (CAM_SHARE * others) / cams / rows.filter(isCam).length;
+    return rows.map((row) => ({
+      features: row.features,
+      isCam: isCam(row),
+      weight: isCam(row) ? camWeight : row.certain ? WRONG_WEIGHT : 1,
+    }));
   });
 }
 

@@ -9,6 +9,13 @@ const HEARTBEAT_GAP = 1000;
 
 process.title = 'Strovia facecams';
 
+// OpenCV lets Node.js print the line of its own that throws on: ten megabytes.
+process.on('uncaughtException', (error) => {
+  console.error('[facecam] a failure that nobody handled', error);
+  killFfmpegs();
+  process.exit(1);
+});
+
 const send = (message: ProcessMessage) => process.send?.(message);
 
 let current = 0;

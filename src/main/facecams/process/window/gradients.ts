@@ -4,10 +4,10 @@ import type { Mat, OpenCv } from './opencv.ts';
 
 /** How strongly the grey levels of a frame change at each pixel. Valid until the next frame is read. */
 export interface Gradients {
-  readonly grey: Uint8Array;
-  readonly gx: Float32Array;
-  readonly gy: Float32Array;
-  readonly size: Float32Array;
+  readonly grey: Mat;
+  readonly gx: Mat;
+  readonly gy: Mat;
+  readonly size: Mat;
   /** From here on a pixel belongs to an edge. */
   readonly threshold: number;
 }
@@ -25,6 +25,6 @@ export function gradientReader(cv: OpenCv, mat: (...form: number[]) => Mat): (fr
     cv.Sobel(grey, y, cv.CV_32F, 0, 1, 3);
     cv.magnitude(x, y, size);
     const threshold = Math.max(percentileF32(size.data32F, 80), 8);
-    return { grey: grey.data, gx: x.data32F, gy: y.data32F, size: size.data32F, threshold };
+    return { grey, gx: x, gy: y, size, threshold };
   };
 }

@@ -22,11 +22,17 @@ export interface OpenCv {
   readonly COLOR_RGB2GRAY: number;
   readonly COLOR_RGB2YCrCb: number;
   readonly COLOR_RGB2BGR: number;
+  readonly CMP_GE: number;
   readonly MORPH_OPEN: number;
   readonly MORPH_CLOSE: number;
   cvtColor(from: Mat, to: Mat, code: number): void;
   Sobel(from: Mat, to: Mat, depth: number, dx: number, dy: number, aperture: number): void;
   magnitude(x: Mat, y: Mat, to: Mat): void;
+  add(one: Mat, other: Mat, to: Mat, where?: Mat): void;
+  subtract(one: Mat, other: Mat, to: Mat): void;
+  multiply(one: Mat, other: Mat, to: Mat): void;
+  absdiff(one: Mat, other: Mat, to: Mat): void;
+  compare(one: Mat, other: Mat, to: Mat, how: number): void;
   morphologyEx(from: Mat, to: Mat, operation: number, kernel: Mat): void;
   connectedComponentsWithStats(
     from: Mat,
@@ -47,6 +53,7 @@ export interface Mat {
   readonly data32F: Float32Array;
   readonly data32S: Int32Array;
   readonly data64F: Float64Array;
+  convertTo(to: Mat, type: number): void;
   delete(): void;
 }
 

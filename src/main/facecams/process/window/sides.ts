@@ -82,9 +82,10 @@ export function edgesOfFrame(cv: OpenCv, frame: Frame): EdgeSums {
   const upright = new Uint8Array(FRAME_PIXELS);
   const level = new Uint8Array(FRAME_PIXELS);
   withMats(cv, (mat) => {
-    const { gx, gy, size, threshold } = gradientReader(cv, mat)(frame);
+    const found = gradientReader(cv, mat)(frame);
+    const [gx, gy, size] = [found.gx.data32F, found.gy.data32F, found.size.data32F];
     for (let i = 0; i < FRAME_PIXELS; i++) {
-      if (size[i] < threshold) continue;
+      if (size[i] < found.threshold) continue;
       const x = Math.abs(gx[i]);
       const y = Math.abs(gy[i]);
       if (x > f32(y * ONE_WAY)) upright[i] = 1;

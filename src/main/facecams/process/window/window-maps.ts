@@ -1,4 +1,4 @@
-import { FRAME_PIXELS, type Frame } from '../frames/frame.ts';
+import { FRAME_HEIGHT, FRAME_PIXELS, FRAME_WIDTH, type Frame } from '../frames/frame.ts';
 import { f32, roundHalfEven } from '../numbers/rounding.ts';
 import { gradientReader, ONE_WAY } from './gradients.ts';
 import { type Integral, integralOf, integralOfMask } from './integral.ts';
@@ -30,7 +30,7 @@ export interface WindowSums extends EdgeSums {
 export const middleOf = (frames: readonly Frame[]): Frame => frames[Math.floor(frames.length / 2)];
 
 export function windowMaps(cv: OpenCv, frames: readonly Frame[]): WindowMaps {
-  const { greys, strong, gx, gy } = addUpGradients(cv, frames);
+  const { activity, strong, gx, gy } = lookThrough(cv, frames);
   const least = Math.max(2, roundHalfEven(0.7 * frames.length));
   const upright = new Uint8Array(FRAME_PIXELS);
   const level = new Uint8Array(FRAME_PIXELS);
@@ -39,7 +39,6 @@ export function windowMaps(cv: OpenCv, frames: readonly Frame[]): WindowMaps {
     if (gx[i] > f32(gy[i] * ONE_WAY)) upright[i] = 1;
     if (gy[i] > f32(gx[i] * ONE_WAY)) level[i] = 1;
   }
-  const activity = activityOf(greys);
   const vedge = closeUpright(cv, upright);
   const hedge = closeLevel(cv, level);
   const skin = skinMap(cv, middleOf(frames));
@@ -57,45 +56,47 @@ export function windowMaps(cv: OpenCv, frames: readonly Frame[]): WindowMaps {
 export const closeUpright = (cv: OpenCv, mask: Uint8Array) => morph(cv, mask, 'close', 1, 9);
 export const closeLevel = (cv: OpenCv, mask: Uint8Array) => morph(cv, mask, 'close', 9, 1);
 
-function addUpGradients(cv: OpenCv, frames: readonly Frame[]) {
-  const strong = new Uint8Array(FRAME_PIXELS);
-  const gx = new Float32Array(FRAME_PIXELS);
-  const gy = new Float32Array(FRAME_PIXELS);
-  const greys = withMats(cv, (mat) => {
+/**
+ * What the frames add up to, pixel by pixel: how much the grey levels vary, in how many frames there is an edge, and
+ * its direction. The library does this several times as fast as a loop, to the same 32-bit floats.
+ */
+function lookThrough(cv: OpenCv, frames: readonly Frame[]) {
+  return withMats(cv, (mat) => {
+    const filled = (type: number) => mat(FRAME_HEIGHT, FRAME_WIDTH, type);
+    const [zero, mean, spread, gx, gy, threshold] = Array.from({ length: 6 }, () => filled(cv.CV_32F));
+    for (const sum of [zero, mean, spread, gx, gy]) sum.data32F.fill(0);
+    const [strong, one] = [filled(cv.CV_8U), filled(cv.CV_8U)];
+    strong.data.fill(0);
+    one.data.fill(1);
+    const [change, isEdge] = [mat(), mat()];
+
     const read = gradientReader(cv, mat);
-    return frames.map((frame) => {
+    const greys = frames.map((frame) => {
       const found = read(frame);
-      for (let i = 0; i < FRAME_PIXELS; i++) {
-        if (found.size[i] >= found.threshold) strong[i]++;
-        gx[i] += Math.abs(found.gx[i]);
-        gy[i] += Math.abs(found.gy[i]);
-      }
-      return Uint8Array.from(found.grey);
+      threshold.data32F.fill(found.threshold);
+      cv.compare(found.size, threshold, isEdge, cv.CMP_GE);
+      cv.add(strong, one, strong, isEdge);
+      cv.absdiff(found.gx, zero, change);
+      cv.add(gx, change, gx);
+      cv.absdiff(found.gy, zero, change);
+      cv.add(gy, change, gy);
+      const grey = mat();
+      found.grey.convertTo(grey, cv.CV_32F);
+      cv.add(mean, grey, mean);
+      return grey;
     });
+    divide(mean.data32F, frames.length);
+    for (const grey of greys) {
+      cv.subtract(grey, mean, change);
+      cv.multiply(change, change, change);
+      cv.add(spread, change, spread);
+    }
+    divide(spread.data32F, frames.length);
+    const activity = spread.data32F.map(Math.sqrt);
+    return { activity, strong: strong.data.slice(), gx: gx.data32F.slice(), gy: gy.data32F.slice() };
   });
-  return { greys, strong, gx, gy };
 }
 
-/** Pixels that are worked on together, so that all their values stay near the processor. */
-const BLOCK = 4096;
-
-/** The spread of each pixel's grey levels. */
-function activityOf(greys: readonly Uint8Array[]): Float32Array {
-  const count = greys.length;
-  const activity = new Float32Array(FRAME_PIXELS);
-  const mean = new Float32Array(BLOCK);
-  for (let from = 0; from < FRAME_PIXELS; from += BLOCK) {
-    const length = Math.min(BLOCK, FRAME_PIXELS - from);
-    mean.fill(0);
-    for (const grey of greys) for (let i = 0; i < length; i++) mean[i] += grey[from + i];
-    for (let i = 0; i < length; i++) mean[i] /= count;
-    for (const grey of greys) {
-      for (let i = 0; i < length; i++) {
-        const away = f32(grey[from + i] - mean[i]);
-        activity[from + i] += f32(away * away);
-      }
-    }
-    for (let i = from; i < from + length; i++) activity[i] = Math.sqrt(f32(activity[i] / count));
-  }
-  return activity;
+function divide(values: Float32Array, by: number) {
+  for (let i = 0; i < values.length; i++) values[i] /= by;
 }
