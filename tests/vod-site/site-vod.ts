@@ -1,4 +1,4 @@
-import { MINUTE, SEGMENT_SECONDS, SOUND_SECONDS, type VodFilm } from './vod-film.ts';
+import { MINUTE, SEGMENT_SECONDS, SHEET, SOUND_SECONDS, type VodFilm } from './vod-film.ts';
 
 /** A past broadcast on the stand-in site. Tests change it while it is watched. */
 export interface SiteVod {
@@ -17,8 +17,11 @@ export interface SiteVod {
   picky: boolean;
   /** What yt-dlp ends with, in place of an answer. */
   refusal: string | null;
-  /** Whatever else is known of it, in yt-dlp's words. */
+  /** Whatever else is known of it, in yt-dlp's words: { uploader: 'Luna', chapters: [...], heatmap: [...] }. */
   facts: Readonly<Record<string, unknown>>;
+  /** As Twitch's own page gets it: moments, muteInfo, game. */
+  twitch: object | null;
+  comments: readonly { readonly text: string; readonly like_count: number }[];
 }
 
 const STREAMS = {
@@ -53,7 +56,10 @@ export function lookUpLines(vod: SiteVod, base: string): string {
     }),
   );
   const info = { title: 'All night long', duration: growing ? null : seconds, is_live: growing, ...facts };
-  return [info, formats.length > 0 ? formats : 'NA', 'NA'].map((line) => JSON.stringify(line)).join('\n');
+  const sheets = Math.ceil((seconds * SHEET.fps) / (SHEET.columns * SHEET.rows));
+  const urls = Array.from({ length: sheets }, (_, sheet) => `${base}/${films[0]?.height}/sheet.jpg?${sheet}`);
+  const pictures = { format_note: 'storyboard', ...SHEET, 'fragments.:300.url': urls };
+  return [info, formats, [pictures]].map((line) => JSON.stringify(line)).join('\n');
 }
 
 export function playlistOf({ seconds, growing, listedSeconds }: SiteVod, stream: string): string {

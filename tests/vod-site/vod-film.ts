@@ -32,11 +32,22 @@ export async function sharedVodFilm({ height = 180, fps = 30, rate }: VodFilmOpt
     const size = `${Math.round((height * 16) / 9 / 2) * 2}x${height}`;
     const options = { size, fps, seconds: MINUTE, segmentSeconds: SEGMENT_SECONDS, ...(rate && { rate }) };
     const { folder: together } = await makeFilm(join(own, 'together'), options);
-    await takeApart(join(together, 'index.m3u8'), own);
+    const film = join(together, 'index.m3u8');
+    await Promise.all([takeApart(film, own), drawSheet(film, join(own, 'sheet.jpg'))]);
     // Another test may have been faster.
     await rename(own, folder).catch(() => rm(own, { recursive: true }));
   }
   return { folder, height, fps };
+}
+
+/** Small pictures along the film; each row stands for the same minute, so that one sheet does for all. */
+export const SHEET = { width: 160, height: 90, columns: MINUTE / SEGMENT_SECONDS, rows: 5, fps: 1 / SEGMENT_SECONDS };
+
+async function drawSheet(film: string, path: string) {
+  const { width, height, columns, rows } = SHEET;
+  const names = Array.from({ length: rows }, (_, row) => `[row${row}]`).join('');
+  const minute = `fps=1/${SEGMENT_SECONDS},scale=${width}:${height},tile=${columns}x1,split=${rows}${names}`;
+  await ffmpeg('-i', film, '-filter_complex', `${minute};${names}vstack=${rows}`, '-frames:v', '1', path);
 }
 
 async function takeApart(film: string, folder: string) {

@@ -2,6 +2,7 @@ import { chmod, readFile, writeFile } from 'node:fs/promises';
 import { createServer, type IncomingMessage, type ServerResponse } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { join } from 'node:path';
+import { json } from 'node:stream/consumers';
 import { setTimeout as sleep } from 'node:timers/promises';
 import { BROWSER_USER_AGENT } from '../../src/main/core/browser-user-agent.ts';
 import { movedSegment } from './moved-segment.ts';
@@ -35,7 +36,7 @@ export async function startVodSite(folder: string): Promise<VodSite> {
 
   const site: VodSite = {
     address,
-    env: { STROVIA_YTDLP: ytDlp },
+    env: { STROVIA_YTDLP: ytDlp, STROVIA_TWITCH_GQL_URL: `${address}/gql` },
     vods: new Map(),
     asked: [],
     line: { rate: 0, latency: 0 },
@@ -43,18 +44,7 @@ export async function startVodSite(folder: string): Promise<VodSite> {
       turn += 1;
     },
     add: (page, changes) => {
-      const vod: SiteVod = {
-        ...{
-          form: 'together',
-          seconds: 6 * 3600,
-          growing: false,
-          listedSeconds: 10,
-          picky: false,
-          refusal: null,
-          facts: {},
-        },
-        ...changes,
-      };
+      const vod = { ...plainVod(), ...changes } as SiteVod;
       site.vods.set(page, vod);
       return vod;
     },
@@ -66,7 +56,12 @@ export async function startVodSite(folder: string): Promise<VodSite> {
 
   async function answer(request: IncomingMessage, response: ServerResponse) {
     const { pathname, searchParams } = new URL(request.url ?? '', address);
-    if (pathname === '/look-up') return lookUp(searchParams.get('page') ?? '', response);
+    if (pathname === '/look-up') return lookUp(searchParams, response);
+    if (pathname === '/gql') {
+      const { variables } = (await json(request)) as { variables?: { id: string } };
+      const video = site.vods.get(`https://www.twitch.tv/videos/${variables?.id}`)?.twitch ?? null;
+      return void response.end(JSON.stringify({ data: { video, users: [] } }));
+    }
     const [, at = '', place = '', height = '', stream = '', file = ''] = pathname.split('/');
     const vod = [...site.vods.values()][Number(place)];
     await sleep(site.line.latency);
@@ -76,16 +71,19 @@ export async function startVodSite(folder: string): Promise<VodSite> {
     if (!film) return void response.writeHead(404).end();
     site.asked.push([height, stream, searchParams.get('sq') ?? file].filter(Boolean).join('/'));
     if (file.endsWith('.m3u8')) return void response.end(playlistOf(vod, stream));
+    if (stream === 'sheet.jpg') return void response.end(await readFile(join(film.folder, stream)));
     if (stream.endsWith('.mp4')) return sendFile(await readFile(join(film.folder, stream)), request, response);
     const segment = segmentPlace(stream, Number.parseInt(searchParams.get('sq') ?? file, 10));
     const name = `${segment.file}.${stream.endsWith('pieces') ? 'm4s' : 'ts'}`;
     await send(movedSegment(await readFile(join(film.folder, stream, name)), segment.later), response);
   }
 
-  function lookUp(page: string, response: ServerResponse) {
+  function lookUp(query: URLSearchParams, response: ServerResponse) {
+    const page = query.get('page') ?? '';
     const vod = site.vods.get(page);
     const refusal = vod ? vod.refusal : `Unsupported URL: ${page}`;
     if (!vod || refusal) return void response.writeHead(400).end(`ERROR: ${refusal}\n`);
+    if (query.has('comments')) return void response.end(JSON.stringify(vod.comments));
     response.end(`${lookUpLines(vod, `${address}/${turn}/${[...site.vods.keys()].indexOf(page)}`)}\n`);
   }
 
@@ -117,11 +115,24 @@ export async function startVodSite(folder: string): Promise<VodSite> {
 
 const CHUNK = 64 * 1024;
 
+const plainVod = (): Omit<SiteVod, 'films'> => ({
+  form: 'together',
+  seconds: 6 * 3600,
+  growing: false,
+  listedSeconds: 10,
+  picky: false,
+  refusal: null,
+  facts: {},
+  twitch: null,
+  comments: [],
+});
+
 /** Looks VODs up on the site; for everything else the real yt-dlp gets an address of the site that it understands. */
 const ytDlpScript = (address: string) => `#!/usr/bin/env node
 const { spawnSync } = require('node:child_process');
 const args = process.argv.slice(2);
-fetch('${address}/look-up?page=' + encodeURIComponent(args.at(-1))).then(async (answer) => {
+const comments = args.includes('--write-comments') ? '&comments' : '';
+fetch('${address}/look-up?page=' + encodeURIComponent(args.at(-1)) + comments).then(async (answer) => {
   const text = await answer.text();
   if (!answer.ok || args.includes('-O')) {
     process.exitCode = answer.ok ? 0 : 1;

@@ -1,8 +1,7 @@
 import type { LinkRefusal } from '../../shared/links/resolved-link.ts';
 import { SITE_NAMES, type Site } from '../../shared/links/site-hosts.ts';
-import { explainFailure, type FailureReason } from '../../shared/words/failure.ts';
-import { translator } from '../../shared/words/translator.ts';
-import { translate, uiLanguage } from '../core/translate.ts';
+import { type FailureReason, failureSentence } from '../../shared/words/failure.ts';
+import { translate } from '../core/translate.ts';
 import { linkMessages } from './link-messages.ts';
 import { unplayableLinkMessages } from './unplayable-link-messages.ts';
 
@@ -34,5 +33,5 @@ export function refusalMessage(reason: LinkRefusal, platform: Site | 'web'): str
   }
 }
 
-const failureMessage = (reason: FailureReason) =>
-  explainFailure(translator(uiLanguage()), translate(linkMessages.notOpened), reason);
+/** What the user can do about it, where there is something. */
+const failureMessage = (reason: FailureReason) => translate(failureSentence(reason) ?? linkMessages.notOpened);
