@@ -14,11 +14,13 @@ const TWITCH_FOLLOWS_SCOPE = 'user:read:follows';
 export async function twitchFollows(): Promise<FollowedChannels> {
   const session = sessionToken();
   try {
-    const access = await followsAccess();
-    const user = access && (await validateTwitchToken(access.token));
-    if (!access || !user) return { ok: false, reason: 'signed-out' };
-    if (!user.scopes.includes(TWITCH_FOLLOWS_SCOPE)) return { ok: false, reason: 'reconnect' };
-    const follows = await readFollows(user.userId, access);
+    let user = await follower();
+    // They may have allowed more since the token was handed out.
+    if (user?.mayRead === false) user = await follower(true);
+    if (!user) return { ok: false, reason: 'signed-out' };
+    const { userId, mayRead, access } = user;
+    if (!mayRead) return { ok: false, reason: 'reconnect' };
+    const follows = await readFollows(userId, access);
     const logins = inRequests(follows.map(({ channel }) => channel));
     const pictures = await readPictures(logins, access);
     const counts = await followerCounts(logins);
@@ -36,9 +38,12 @@ export async function twitchFollows(): Promise<FollowedChannels> {
   }
 }
 
-async function followsAccess(): Promise<HelixAccess | null> {
-  const token = await twitchAccessToken();
-  return token === null ? importOnlyToken() : { token, clientId: twitchClientId() };
+/** In whose name to ask, if there is anybody. */
+async function follower(withNewToken = false) {
+  const token = await twitchAccessToken(withNewToken);
+  const access: HelixAccess | null = token === null ? importOnlyToken() : { token, clientId: twitchClientId() };
+  const user = access && (await validateTwitchToken(access.token));
+  return user && { userId: user.userId, mayRead: user.scopes.includes(TWITCH_FOLLOWS_SCOPE), access };
 }
 
 type Follow = Pick<FollowedChannel, 'channel' | 'name' | 'followedAt'>;

@@ -120,5 +120,5 @@ test('the follows are read as far as Twitch tells them', async () => {
 
   twitch.scopes = [];
   expect(await read()).toEqual({ ok: false, reason: 'reconnect' });
-  expect(twitch.asked).toEqual(['/oauth2/validate']);
+  expect(new Set(twitch.asked)).toEqual(new Set(['/oauth2/validate']));
 });

@@ -66,17 +66,20 @@ export function Follows({ typed, ticks }: FollowsProps) {
 
 function Problem({ reason, onTryAgain }: { reason: FollowsFailure; onTryAgain: () => void }) {
   const t = useT();
-  return (
-    <div className="sv-follows-problem">
-      {reason === 'failed' && <p className="sv-problem">{t(importMessages.followsFailed)}</p>}
-      {reason === 'reconnect' && <p>{t(importMessages.reconnect)}</p>}
-      {reason === 'failed' ? (
+  if (reason === 'failed') {
+    return (
+      <div className="sv-follows-problem">
+        <p className="sv-problem">{t(importMessages.followsFailed)}</p>
         <button type="button" className="btn sv-small" onClick={onTryAgain}>
           {t(commonMessages.tryAgain)}
         </button>
-      ) : (
-        <ImportFromTwitch small />
-      )}
+      </div>
+    );
+  }
+  return (
+    <div className="sv-follows-problem">
+      {reason === 'reconnect' && <p>{t(importMessages.reconnect)}</p>}
+      <ImportFromTwitch small onLinked={onTryAgain} />
     </div>
   );
 }
