@@ -185,22 +185,6 @@ export const makeCaptionsMessages = defineMessages({
     de: 'Mindestens zu sehen',
     fr: "Durée minimale à l'écran",
   },
-  povAdded: {
-    en: "{name}'s POV added on a layer",
-    es: 'Punto de vista de {name} agregado en una capa',
-    'pt-BR': 'Ponto de vista de {name} adicionado em uma camada',
-    tr: '{name} adlı yayıncının bakış açısı katman olarak eklendi',
-    de: 'Perspektive von {name} als Ebene hinzugefügt',
-    fr: 'Point de vue de {name} ajouté sur un calque',
-  },
-  povUnreadable: {
-    en: "{name}'s clip can't be read",
-    es: 'No se puede leer el clip de {name}',
-    'pt-BR': 'Não é possível ler o clipe de {name}',
-    tr: '{name} adlı yayıncının klibi okunamıyor',
-    de: 'Der Clip von {name} lässt sich nicht lesen',
-    fr: 'Le clip de {name} est illisible',
-  },
   noSpeech: {
     en: 'No speech found',
     es: 'No se encontró voz',

@@ -177,20 +177,4 @@ export const facecamMessages = defineMessages({
     de: 'Pfeiltasten bewegen um 1 Pixel, mit Umschalttaste um 10',
     fr: 'Les flèches déplacent de 1 pixel\u00A0; avec Maj, de 10',
   },
-  otherPovs: {
-    en: 'Other POVs',
-    es: 'Otros puntos de vista',
-    'pt-BR': 'Outros pontos de vista',
-    tr: 'Diğer bakış açıları',
-    de: 'Andere Perspektiven',
-    fr: 'Autres points de vue',
-  },
-  addPovNamed: {
-    en: "Add {name}'s POV on a layer at the playhead",
-    es: 'Agregar el punto de vista de {name} en una capa en el cabezal',
-    'pt-BR': 'Adicionar o ponto de vista de {name} em uma camada no indicador de reprodução',
-    tr: '{name} adlı yayıncının bakış açısını oynatma imlecinde katman olarak ekle',
-    de: 'Perspektive von {name} als Ebene am Abspielkopf hinzufügen',
-    fr: 'Ajouter le point de vue de {name} sur un calque à la tête de lecture',
-  },
 });

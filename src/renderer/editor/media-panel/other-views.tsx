@@ -36,7 +36,7 @@ function ViewRow({ clip: { id, streamerName, seconds, framed } }: { clip: ClipRe
   const editor = useEditor();
   const add = () => addPointOfView(editor, id, editor.now().time);
   const drag = (isOn: boolean) => editor.set({ mediaDragging: isOn });
-  const hint = t(mediaPanelMessages.addNamedPov, { name: streamerName });
+  const hint = t(mediaPanelMessages.addPovNamed, { name: streamerName });
   return (
     <li
       className="sv-media-row"
