@@ -43,6 +43,7 @@ async function open(fields: Partial<Project> = {}) {
         else resolve(saved);
       }),
     missingMedia: async () => [],
+    findMedia: async () => ({ status: 'found', found: { media: { path: '/moved.mp4', name: 'moved.mp4' } } }),
     detectFacecams: (id: string) => new Promise((answer) => searches.push({ id, answer })),
     ...{ placeFacecam, rememberFacecams, reportFacecam },
     onSyncedChanges: () => {},
@@ -104,6 +105,17 @@ test('a search that fails is told of, and made again when the user asks for it',
   expect(searches).toHaveLength(2);
   await answer();
   expect([shownSearch(editor.now()), blocks().length]).toEqual([undefined, 1]);
+});
+
+test('a video that was found in another place is searched there, once that is saved', async () => {
+  await open();
+  await answer({ status: 'failed', reason: 'unknown' });
+  saveNext = () => {};
+  await editor.findMissing('media');
+  expect(searches).toHaveLength(1);
+  saveNext();
+  await idle();
+  expect(searches).toHaveLength(2);
 });
 
 test('an answer does not disturb what the pointer holds, and waits while a template is designed', async () => {

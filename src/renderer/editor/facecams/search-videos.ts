@@ -44,11 +44,13 @@ function videosOf({ base, design }: EditorState): string[] {
 
 function unsearched(state: EditorState): string[] {
   const { base, saved, camSearches } = state;
-  const isOpen = (id: string) =>
-    !base?.present.facecamsChecked.includes(id) &&
-    camSearches[id]?.src !== mediaFileSrc(id) &&
-    // Only there does the main process look for the file.
-    saved?.media.some((media) => media.id === id && media.kind === 'video');
+  const clip = base?.present;
+  const isOpen = (id: string) => {
+    const media = clip?.media.find((item) => item.id === id);
+    // The main process looks for the file where the last save says that it is.
+    const isKnown = media?.kind === 'video' && saved?.media.includes(media);
+    return isKnown && !clip?.facecamsChecked.includes(id) && camSearches[id]?.src !== mediaFileSrc(id);
+  };
   return [...new Set(videosOf(state).filter(isOpen))];
 }
 

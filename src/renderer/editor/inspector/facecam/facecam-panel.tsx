@@ -68,14 +68,14 @@ export function FacecamPanel({ facecam, media, sourceTime, sourceRange }: Faceca
         title={t(editorMessages.facecam)}
         actions={
           suggested && (
-            <>
+            <div className="sv-suggestion-actions">
               <button type="button" className="sv-chip on" onClick={() => takeUpFacecam(editor, id, 'properties')}>
                 {t(facecamMessages.use)}
               </button>
               <button type="button" className="sv-chip" onClick={ignore}>
                 {t(facecamMessages.ignore)}
               </button>
-            </>
+            </div>
           )
         }
       >
