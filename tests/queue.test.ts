@@ -1,7 +1,8 @@
-import { readdirSync } from 'node:fs';
+import { readdirSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
+import { sampleFacecam } from '../src/shared/project/samples.ts';
 import { makeVideo } from './made-media.ts';
 import { freshUserData, startStrovia } from './strovia.ts';
 
@@ -62,4 +63,60 @@ test('renders wait in the order that the user gives them, and one that is taken 
   const completed = page.getByRole('region', { name: 'Completed' }).locator('b');
   await expect.poll(() => completed.allTextContents(), { timeout: 60_000 }).toEqual(['two', 'three', 'four']);
   expect(rendered()).toEqual(['four.mp4', 'three.mp4', 'two.mp4']);
+});
+
+test('clips of one press stand together, and get a template that takes their facecams once the user agrees', async () => {
+  const userData = await freshUserData();
+  const path = await makeVideo(join(userData, 'stream.mp4'), 'testsrc2=s=320x180:r=30:d=2', { seconds: 2 });
+  const ids = [1, 2, 3, 4].map((number) => `00000000-0000-4000-8000-00000000000${number}`);
+  const clips = ids.map((id, place) => {
+    const captureId = place < 3 ? 'one press' : 'another';
+    return { id, captureId, path, streamerId: null, streamerName: 'Luna', capturedAt: 9 - place, seconds: 2 };
+  });
+  writeFileSync(join(userData, 'clips.json'), JSON.stringify({ version: 2, clips }));
+  const { page } = await startStrovia({ userData, env: { STROVIA_SIGN_IN: 'ana' } });
+  await page.evaluate(
+    async ([id, cam]) => {
+      const project = await strovia.openClip(id);
+      if (!project || project === 'unreadable') throw new Error('The clip was not opened');
+      await strovia.saveProject({ ...project, facecams: [cam] });
+      const square = { ...project, settings: { ...project.settings, aspect: '1:1' as const } };
+      await strovia.saveTemplate(square, 'Square', undefined, 'without');
+    },
+    [ids[0] ?? '', sampleFacecam()] as const,
+  );
+  await open(page, '#/queue');
+  const rows = page.getByRole('region', { name: 'Clips' }).getByRole('listitem');
+  const button = (name: string) => page.getByRole('button', { name, exact: true });
+  await expect
+    .poll(() => rows.evaluateAll((all) => all.map((row) => 'linked' in row.dataset)))
+    .toEqual([false, true, true, false]);
+
+  await rows.nth(1).getByRole('button', { name: 'Add a title' }).click();
+  await page.keyboard.type(' The clutch ');
+  await page.keyboard.press('Enter');
+  await rows
+    .nth(1)
+    .getByText('The clutch')
+    .click({ modifiers: ['Control'] });
+  await rows
+    .first()
+    .getByRole('checkbox')
+    .click({ modifiers: ['Shift'] });
+  await page.getByText('2 selected').waitFor();
+  await page.getByRole('combobox', { name: 'Apply template' }).click();
+  await page.getByRole('option', { name: 'Square' }).click();
+  await page.getByText('so the facecam on 1 clip will be removed.').waitFor();
+  await button('Remove and apply').click();
+  await page.getByText('Template applied to 2 clips').waitFor();
+
+  await rows.nth(2).getByRole('button', { name: 'Remove' }).click();
+  await expect.poll(() => rows.count()).toBe(3);
+  await button('Undo').click();
+  await expect.poll(() => rows.count()).toBe(4);
+
+  await rows.nth(1).getByText('The clutch').click();
+  await page.locator('.sv-editor').waitFor();
+  const opened = await page.evaluate(() => strovia.getProject());
+  expect(opened).toMatchObject({ note: 'The clutch', settings: { aspect: '1:1' }, template: { withCam: false } });
 });

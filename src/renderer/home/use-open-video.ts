@@ -1,11 +1,12 @@
 import { useEffect, useRef, useState } from 'react';
+import type { Project } from '../../shared/project/document.ts';
 import { hashFor } from '../frame/routes/routes.ts';
 import { goWhenReady } from '../frame/routes/shown-hash.ts';
 import { clipNotOpenedToast, unreadableVideoToast } from '../widgets/clip-toasts.ts';
 import type { ToastNote } from '../widgets/toast.tsx';
 import { useT } from '../words/use-t.ts';
 
-/** Makes a project of videos and opens it in the Editor. */
+/** Opens videos and captured clips in the Editor, and says so when they can't be. */
 export function useOpenVideo() {
   const t = useT();
   const [isReading, setIsReading] = useState(false);
@@ -15,18 +16,16 @@ export function useOpenVideo() {
   // Until then the user is still choosing. Another screen's files are read without a word here.
   useEffect(() => strovia.onNewProjectReading(() => setIsReading(isAsking.current)), []);
 
-  /** Without files the user is asked for some. */
-  async function open(files?: readonly File[]) {
+  async function show(read: () => Promise<Project | 'unreadable' | null>) {
     lastRun.current += 1;
     const run = lastRun.current;
     isAsking.current = true;
-    const show = goWhenReady();
+    const go = goWhenReady();
     setNote(null);
     try {
-      const paths = files && (await Promise.all(files.map(strovia.pathForFile)));
-      const project = await strovia.newProject(paths);
-      if (project === 'unreadable' || (files && !project)) setNote(unreadableVideoToast(t));
-      else if (project) show(hashFor('editor'));
+      const project = await read();
+      if (project === 'unreadable') setNote(unreadableVideoToast(t));
+      else if (project) go(hashFor('editor'));
     } catch (error) {
       setNote(clipNotOpenedToast(t, error));
     }
@@ -35,5 +34,17 @@ export function useOpenVideo() {
     setIsReading(false);
   }
 
-  return { open, isReading, note, clearNote: () => setNote(null) };
+  return {
+    /** Without files the user is asked for some. */
+    open: (files?: readonly File[]) =>
+      show(async () => {
+        const paths = files && (await Promise.all(files.map(strovia.pathForFile)));
+        return (await strovia.newProject(paths)) ?? (files ? 'unreadable' : null);
+      }),
+    openClip: (id: string) => show(() => strovia.openClip(id)),
+    isReading,
+    note,
+    setNote,
+    clearNote: () => setNote(null),
+  };
 }

@@ -11,6 +11,7 @@ import { Icon } from '../widgets/icon.tsx';
 import { Toast } from '../widgets/toast.tsx';
 import { commonMessages } from '../words/common-messages.ts';
 import { useT } from '../words/use-t.ts';
+import { ClipsSection } from './clips/clips-section.tsx';
 import { OpenJob } from './details/job-details.tsx';
 import { FinishedJobs } from './jobs/finished-jobs.tsx';
 import { RenderCard } from './jobs/render-card.tsx';
@@ -18,10 +19,10 @@ import { WaitingJobs } from './jobs/waiting-jobs.tsx';
 import { LiveQueueProvider, useLiveQueue } from './live-queue.tsx';
 import { queueMessages } from './queue-messages.ts';
 
-/** Follows renders from their place in the queue to their files. */
+/** Follows clips from their capture to their files. */
 export function Queue() {
   const t = useT();
-  const { open, isReading, note, clearNote } = useOpenVideo();
+  const { open, openClip, isReading, note, setNote, clearNote } = useOpenVideo();
   return (
     <LiveQueueProvider>
       <TopBar screen="queue">
@@ -32,6 +33,7 @@ export function Queue() {
       </TopBar>
       <main className="sv-queue">
         <Head />
+        <ClipsSection onOpen={openClip} tell={setNote} />
         <Jobs />
       </main>
       <div className="sv-queue-toast" aria-live="polite">

@@ -2,10 +2,10 @@ import { useId } from 'react';
 import type { AccountsDocument } from '../../shared/accounts/accounts-document.ts';
 import type { GroupDetails } from '../../shared/accounts/socials.ts';
 import { useTemplates } from '../stores/templates-mirror.ts';
-import { importMessages } from '../streamers/import/import-messages.ts';
 import { StreamerChecklist } from '../streamers/streamer-checklist.tsx';
 import { TemplateMenu } from '../templates/template-menu.tsx';
 import { templateMessages } from '../templates/template-messages.ts';
+import { commonMessages } from '../words/common-messages.ts';
 import { useT } from '../words/use-t.ts';
 import { NamePatternField } from './name-pattern-field.tsx';
 import { socialMessages } from './social-messages.ts';
@@ -39,7 +39,7 @@ export function GroupFields({ accounts, details, onChange, groupName, toStreamer
               className="btn sv-quiet sv-small"
               onClick={() => onChange({ streamerIds: areAllPicked ? [] : streamers.map(({ id }) => id) })}
             >
-              {t(areAllPicked ? importMessages.unselectAll : importMessages.selectAll)}
+              {t(areAllPicked ? commonMessages.unselectAll : commonMessages.selectAll)}
             </button>
           )}
           <StreamerChecklist

@@ -1,8 +1,8 @@
 import type { Template } from '../../shared/templates/template.ts';
 import { Dropdown } from '../widgets/dropdown.tsx';
 import { useT } from '../words/use-t.ts';
-import { TemplateMark } from './template-mark.tsx';
 import { templateMessages } from './template-messages.ts';
+import { templateOptions } from './template-options.tsx';
 
 interface TemplateMenuProps {
   templates: readonly Template[];
@@ -21,14 +21,7 @@ export function TemplateMenu({ templates, label, value, onChange }: TemplateMenu
       label={label}
       placeholder={none}
       value={value}
-      options={[
-        { value: null, label: none },
-        ...templates.map((template) => ({
-          value: template.id,
-          label: template.name,
-          icon: <TemplateMark badge={template} aspect={template.look.aspect} />,
-        })),
-      ]}
+      options={[{ value: null, label: none }, ...templateOptions(templates)]}
       onChange={onChange}
     />
   );

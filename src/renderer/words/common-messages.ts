@@ -157,4 +157,20 @@ export const commonMessages = defineMessages({
     de: 'Sprache',
     fr: 'Langue',
   },
+  selectAll: {
+    en: 'Select all',
+    es: 'Seleccionar todo',
+    'pt-BR': 'Selecionar tudo',
+    tr: 'Tümünü seç',
+    de: 'Alle auswählen',
+    fr: 'Tout sélectionner',
+  },
+  unselectAll: {
+    en: 'Unselect all',
+    es: 'Deseleccionar todo',
+    'pt-BR': 'Desmarcar tudo',
+    tr: 'Tüm seçimleri kaldır',
+    de: 'Alle abwählen',
+    fr: 'Tout désélectionner',
+  },
 });

@@ -52,16 +52,18 @@ export const Platforms = ({ platforms }: { platforms: readonly SocialPlatform[] 
 interface RowButtonProps {
   icon: string;
   label: string;
+  /** Shorter than the label, where the row says what it is about. */
+  tip?: string;
   isDanger?: boolean;
   onClick: () => void;
 }
 
-export const RowButton = ({ icon, label, isDanger, onClick }: RowButtonProps) => (
+export const RowButton = ({ icon, label, tip = label, isDanger, onClick }: RowButtonProps) => (
   <button
     type="button"
     className={`btn sv-quiet sv-icon sv-small${isDanger ? ' sv-danger' : ''}`}
     aria-label={label}
-    title={label}
+    title={tip}
     onClick={onClick}
   >
     <Icon name={icon} />

@@ -100,7 +100,7 @@ function FollowedList({ channels, ticks }: { channels: readonly FollowedChannel[
         className="btn sv-small"
         onClick={() => (areTicked ? ticks.untick(all) : ticks.tickFresh(all))}
       >
-        {t(areTicked ? importMessages.unselectAll : importMessages.selectAll)}
+        {t(areTicked ? commonMessages.unselectAll : commonMessages.selectAll)}
         <span className="sv-tag">{all.length}</span>
       </button>
       {shown.map((followed) => {

@@ -9,22 +9,6 @@ export const importMessages = defineMessages({
     de: 'Importiere, wem du auf Twitch folgst',
     fr: 'Importez les chaînes que vous suivez sur Twitch',
   },
-  selectAll: {
-    en: 'Select all',
-    es: 'Seleccionar todo',
-    'pt-BR': 'Selecionar tudo',
-    tr: 'Tümünü seç',
-    de: 'Alle auswählen',
-    fr: 'Tout sélectionner',
-  },
-  unselectAll: {
-    en: 'Unselect all',
-    es: 'Deseleccionar todo',
-    'pt-BR': 'Desmarcar tudo',
-    tr: 'Tüm seçimleri kaldır',
-    de: 'Alle abwählen',
-    fr: 'Tout désélectionner',
-  },
   followers: {
     en: '{count, plural, one {{shown} follower} other {{shown} followers}}',
     es: '{count, plural, one {{shown} seguidor} other {{shown} seguidores}}',

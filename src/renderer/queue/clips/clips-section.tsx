@@ -1,0 +1,134 @@
+import './clips-section.css';
+import { useState } from 'react';
+import { clipStatus, shownCaptures } from '../../../shared/clips/clip-order.ts';
+import type { ClipRecord } from '../../../shared/clips/clips-document.ts';
+import { useClock } from '../../frame/use-clock.ts';
+import { useAccounts } from '../../stores/accounts-mirror.ts';
+import { useClips } from '../../stores/clips-mirror.ts';
+import { useQueueJobs } from '../../stores/queue-mirror.ts';
+import { useTemplates } from '../../stores/templates-mirror.ts';
+import { RemoveFacecamDialog } from '../../templates/remove-facecam-dialog.tsx';
+import { templateOptions } from '../../templates/template-options.tsx';
+import { Dropdown } from '../../widgets/dropdown.tsx';
+import { Icon } from '../../widgets/icon.tsx';
+import { useInSteps } from '../../widgets/in-steps.tsx';
+import type { ToastNote } from '../../widgets/toast.tsx';
+import { commonMessages } from '../../words/common-messages.ts';
+import { useT } from '../../words/use-t.ts';
+import { RowButton } from '../jobs/job-parts.tsx';
+import { queueMessages } from '../queue-messages.ts';
+import { ClipRow } from './clip-row.tsx';
+import { allPicked, NO_PICKS, pickAll, pickClips } from './pick-clips.ts';
+import { useApplyTemplate } from './use-apply-template.ts';
+
+interface ClipsSectionProps {
+  onOpen: (clipId: string) => void;
+  /** Shows a note in place of the last one, or none. */
+  tell: (note: ToastNote | null) => void;
+}
+
+/** The clips that the user has captured, the latest press first. Those of one press are linked. */
+export function ClipsSection({ onOpen, tell }: ClipsSectionProps) {
+  const t = useT();
+  const now = useClock(20_000);
+  const library = useClips();
+  const queue = useQueueJobs();
+  const accounts = useAccounts();
+  const [picks, setPicks] = useState(NO_PICKS);
+  const clips = (library ? shownCaptures(library) : []).flatMap((capture) => capture.clips);
+  const order = clips.map(({ id }) => id);
+  const picked = order.filter((id) => picks.ids.has(id));
+  const areAllPicked = allPicked(picks, order);
+  const { shown, end } = useInSteps(clips, 60);
+
+  const remove = ({ id }: ClipRecord) => {
+    const bringBack = () => {
+      void strovia.restoreClip(id);
+      tell(null);
+    };
+    void strovia.removeClip(id);
+    const action = { label: t(queueMessages.undo), run: bringBack };
+    tell({ key: Date.now(), text: t(queueMessages.clipRemoved), action });
+  };
+
+  return (
+    <section className="sv-clips" aria-label={t(queueMessages.clips)}>
+      <h2>
+        {t(queueMessages.clips)} <span className="sv-tag">{clips.length}</span>
+        {clips.length > 0 && (
+          <button
+            type="button"
+            className="btn sv-small sv-quiet"
+            onClick={() => setPicks(areAllPicked ? NO_PICKS : pickAll(picks, order))}
+          >
+            {t(areAllPicked ? commonMessages.unselectAll : commonMessages.selectAll)}
+          </button>
+        )}
+      </h2>
+      {picked.length > 0 && <BulkBar picked={picked} clear={() => setPicks(NO_PICKS)} tell={tell} />}
+      {clips.length > 0 ? (
+        <ul className="sv-card sv-jobs">
+          {shown.map((clip, place) => (
+            <ClipRow
+              key={clip.id}
+              clip={clip}
+              status={clipStatus(clip, queue)}
+              streamer={accounts?.streamers.find(({ id }) => id === clip.streamerId) ?? null}
+              now={now}
+              isLinked={clip.captureId === shown[place - 1]?.captureId}
+              isPicked={picks.ids.has(clip.id)}
+              onPick={(isRange) => setPicks(pickClips(picks, order, clip.id, isRange))}
+              onOpen={() => onOpen(clip.id)}
+              onRemove={() => remove(clip)}
+            />
+          ))}
+          {end && <li>{end}</li>}
+        </ul>
+      ) : (
+        <p className="sv-card sv-note sv-clear">
+          <Icon name="i-scissors" />
+          {t(queueMessages.noClips)}
+        </p>
+      )}
+    </section>
+  );
+}
+
+interface BulkBarProps {
+  picked: readonly string[];
+  clear: () => void;
+  tell: (note: ToastNote) => void;
+}
+
+/** What can be done to all picked clips at once. */
+function BulkBar({ picked, clear, tell }: BulkBarProps) {
+  const t = useT();
+  const templates = useTemplates()?.templates ?? [];
+  const { question, apply, answer } = useApplyTemplate(tell, clear);
+  const label = t(queueMessages.applyTemplate);
+  return (
+    <div className="sv-bulk-bar">
+      <span className="sv-note">{t(queueMessages.selectedCount, { count: picked.length })}</span>
+      <Dropdown
+        label={label}
+        placeholder={label}
+        value={null}
+        options={templateOptions(templates)}
+        disabled={templates.length === 0}
+        onChange={(id) => {
+          const template = templates.find((each) => each.id === id);
+          if (template) void apply(picked, template);
+        }}
+      />
+      <RowButton icon="q-x" label={t(queueMessages.clearSelection)} onClick={clear} />
+      {question && (
+        <RemoveFacecamDialog
+          name={question.template.name}
+          count={question.count}
+          onCancel={() => answer(false)}
+          onRemove={() => answer(true)}
+        />
+      )}
+    </div>
+  );
+}
