@@ -11,11 +11,13 @@ import { lookUpLines, playlistOf, type SiteVod, segmentPlace } from './site-vod.
 /** A site with past broadcasts, and the yt-dlp that looks them up there. */
 export interface VodSite {
   readonly address: string;
-  readonly env: Readonly<Record<string, string>>;
+  readonly env: Readonly<Record<'STROVIA_YTDLP' | 'STROVIA_TWITCH_GQL_URL', string>>;
   /** By their pages, as yt-dlp is given them. */
   readonly vods: Map<string, SiteVod>;
   /** What has been asked for since a test looked, as "180/together/12.ts". */
   readonly asked: string[];
+  /** How many bytes of media it has sent; tests set it back. */
+  sent: number;
   /** How fast the line is, in Mbit/s (0: no limit) and ms. */
   line: { rate: number; latency: number };
   /** From now on only addresses work that are looked up anew. */
@@ -39,6 +41,7 @@ export async function startVodSite(folder: string): Promise<VodSite> {
     env: { STROVIA_YTDLP: ytDlp, STROVIA_TWITCH_GQL_URL: `${address}/gql` },
     vods: new Map(),
     asked: [],
+    sent: 0,
     line: { rate: 0, latency: 0 },
     expire: () => {
       turn += 1;
@@ -97,17 +100,22 @@ export async function startVodSite(folder: string): Promise<VodSite> {
     await send(bytes.subarray(Number(from), end + 1), response);
   }
 
-  /** As fast as the line is. */
+  /** When the line has room again. All answers share it. */
+  let free = 0;
+
   async function send(bytes: Buffer, response: ServerResponse) {
     if (!response.headersSent) response.setHeader('Content-Length', bytes.length);
+    site.sent += bytes.length;
     const perMs = site.line.rate * 125;
-    const began = performance.now();
-    for (let at = 0; perMs > 0 && at < bytes.length && !response.destroyed; at += CHUNK) {
-      response.write(bytes.subarray(at, at + CHUNK));
-      const early = (at + CHUNK) / perMs - (performance.now() - began);
-      if (early > 2) await sleep(early);
+    if (perMs === 0) return void response.end(bytes);
+    for (let at = 0; at < bytes.length && !response.destroyed; at += CHUNK) {
+      const chunk = bytes.subarray(at, at + CHUNK);
+      free = Math.max(free, performance.now()) + chunk.length / perMs;
+      // Short waits last longer than they should.
+      if (free - performance.now() > 5) await sleep(free - performance.now());
+      response.write(chunk);
     }
-    response.end(perMs > 0 ? undefined : bytes);
+    response.end();
   }
 
   return site;

@@ -1,6 +1,7 @@
 import type { VodId } from '../../../shared/links/vod-ids.ts';
 import { BROWSER_USER_AGENT } from '../../core/browser-user-agent.ts';
 import { answerHls } from '../../hls/hls-scheme.ts';
+import { lookUpVodPlayback } from '../../reports/vod-visits.ts';
 import { isGone, SiteError } from '../fetching/site-errors.ts';
 import { findVod, type OpenVod, renewVod, withAddresses } from './open-vods.ts';
 import { masterPlaylist } from './page-playlist.ts';
@@ -8,7 +9,13 @@ import { masterPlaylist } from './page-playlist.ts';
 export const vodAddress = ({ id }: OpenVod, path: string) => `strovia-hls://vod/${id}/${path}`;
 
 /** Answers `vod/<id>/…` out of the VOD's own table: whatever that doesn't hold is never fetched. */
-export const serveVods = () => answerHls('vod', serveVod);
+export function serveVods() {
+  answerHls('vod', serveVod);
+  lookUpVodPlayback((id) => {
+    const vod = findVod(id as VodId);
+    return vod && { site: vod.link.platform, playback: vod.playback.kind, growing: vod.growing };
+  });
+}
 
 async function serveVod(request: Request): Promise<Response> {
   const [, id = '', name = '', file = ''] = new URL(request.url).pathname.split('/').map(decodeURIComponent);
