@@ -59,3 +59,35 @@ test('streamers and social accounts come, change and go, and come back when that
   await nina.check();
   await expect.poll(async () => (await stored()).groups).toEqual(linked.groups);
 });
+
+test('a template is designed on the way through the dialog of a social account, which keeps what was typed', async () => {
+  const { page } = await startStrovia({ env: { STROVIA_SIGN_IN: 'luna' } });
+  const button = (name: string) => page.getByRole('button', { name, exact: true });
+  const template = page.getByRole('dialog').getByRole('combobox', { name: /^Template/ });
+  const designNew = async () => {
+    await template.click();
+    await page.getByRole('option').last().click();
+    await page.getByRole('region', { name: 'Template editor' }).waitFor();
+  };
+  await page.getByRole('link', { name: 'Manage socials' }).click();
+  await button('Add account').click();
+  await page.getByRole('group', { name: 'Platform' }).getByText('TikTok', { exact: true }).click();
+  await page.keyboard.type('luna.clips');
+  await page.getByLabel('File names').fill('{clip} by luna');
+
+  await designNew();
+  await page.getByRole('textbox', { name: 'Template name' }).fill('Arena');
+  await button('Save template').click();
+  await expect.poll(() => template.textContent()).toBe('9:16Arena');
+  await designNew();
+  await button('Cancel').click();
+  await expect.poll(() => template.textContent()).toBe('9:16Arena');
+
+  await button('Add').click();
+  await button('TikTok @luna.clips').waitFor();
+  const [{ groups }, { templates }] = await page.evaluate(() =>
+    Promise.all([strovia.getAccounts(), strovia.listTemplates()]),
+  );
+  expect(templates).toHaveLength(1);
+  expect(groups).toMatchObject([{ templateId: templates[0]?.id, namePattern: '{clip} by luna' }]);
+});

@@ -17,10 +17,11 @@ interface GroupFieldsProps {
   /** What "{group}" stands for. */
   groupName: string;
   toStreamers?: boolean | undefined;
+  onNewTemplate?: (() => void) | undefined;
 }
 
 /** Which clips the accounts of a group get, and how their files look and are named. */
-export function GroupFields({ accounts, details, onChange, groupName, toStreamers }: GroupFieldsProps) {
+export function GroupFields({ accounts, details, onChange, groupName, toStreamers, onNewTemplate }: GroupFieldsProps) {
   const t = useT();
   const names = useId();
   const templates = useTemplates()?.templates ?? [];
@@ -50,7 +51,7 @@ export function GroupFields({ accounts, details, onChange, groupName, toStreamer
           />
         </fieldset>
       )}
-      {templates.length > 0 && (
+      {(templates.length > 0 || onNewTemplate) && (
         <div className="sv-labelled">
           <span className="sv-label">{t(templateMessages.template)}</span>
           <TemplateMenu
@@ -58,6 +59,7 @@ export function GroupFields({ accounts, details, onChange, groupName, toStreamer
             label={t(templateMessages.template)}
             value={templateId}
             onChange={(id) => onChange({ templateId: id })}
+            onNew={onNewTemplate}
           />
         </div>
       )}

@@ -1,6 +1,6 @@
 import './social-dialog.css';
 import { type FormEvent, useId, useState } from 'react';
-import type { AccountsDocument } from '../../shared/accounts/accounts-document.ts';
+import type { AccountsDocument, BrandGroup } from '../../shared/accounts/accounts-document.ts';
 import { changeGroup, firstMember } from '../../shared/accounts/groups.ts';
 import { editAccounts } from '../stores/accounts-mirror.ts';
 import { Modal } from '../widgets/modal.tsx';
@@ -14,15 +14,26 @@ interface GroupStreamersDialogProps {
   groupId: string;
   /** Opens on the streamers, not on the name. */
   toStreamers?: boolean | undefined;
+  /** The group as an earlier visit to the dialog has left it. */
+  typed?: BrandGroup | undefined;
+  /** Leaves the dialog to design a template. */
+  onNewTemplate?: ((typed: BrandGroup) => void) | undefined;
   onClose: () => void;
 }
 
 /** What several linked accounts share: their group's name, streamers, template and file names. */
-export function GroupStreamersDialog({ accounts, groupId, toStreamers, onClose }: GroupStreamersDialogProps) {
+export function GroupStreamersDialog({
+  accounts,
+  groupId,
+  toStreamers,
+  typed,
+  onNewTemplate,
+  onClose,
+}: GroupStreamersDialogProps) {
   const t = useT();
   const form = useId();
   const nameId = useId();
-  const [group, setGroup] = useState(() => accounts.groups.find(({ id }) => id === groupId));
+  const [group, setGroup] = useState(() => typed ?? accounts.groups.find(({ id }) => id === groupId));
   if (!group) return null;
   const own = `@${firstMember(accounts, groupId)?.handle}`;
   const name = group.name?.trim() || null;
@@ -71,6 +82,7 @@ export function GroupStreamersDialog({ accounts, groupId, toStreamers, onClose }
           onChange={(changes) => setGroup({ ...group, ...changes })}
           groupName={name ?? own}
           toStreamers={toStreamers}
+          onNewTemplate={onNewTemplate && (() => onNewTemplate(group))}
         />
       </form>
     </Modal>

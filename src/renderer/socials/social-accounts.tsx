@@ -1,22 +1,39 @@
 import './social-accounts.css';
 import { useState } from 'react';
-import type { AccountsDocument, SocialAccount } from '../../shared/accounts/accounts-document.ts';
+import type { AccountsDocument, BrandGroup, SocialAccount } from '../../shared/accounts/accounts-document.ts';
 import { SOCIAL_PLATFORMS } from '../../shared/accounts/social-platforms.ts';
 import { removeSocial } from '../../shared/accounts/socials.ts';
 import { editAccounts } from '../stores/accounts-mirror.ts';
+import { startNewTemplate, takeNewTemplate } from '../templates/ask-for-template.ts';
 import { Icon } from '../widgets/icon.tsx';
 import { Toast, type ToastNote } from '../widgets/toast.tsx';
 import { shortcutMessages } from '../words/shortcut-messages.ts';
 import { useT } from '../words/use-t.ts';
 import { AccountList } from './account-list.tsx';
 import { GroupStreamersDialog } from './group-streamers-dialog.tsx';
-import { SocialDialog } from './social-dialog.tsx';
+import { SocialDialog, type TypedSocial } from './social-dialog.tsx';
 import { SocialMark } from './social-mark.tsx';
 import { socialMessages } from './social-messages.ts';
 
+/** A dialog, with what was typed there before its user went to design a template. */
 type Popup =
-  | { kind: 'social'; editing?: SocialAccount; linkToGroup?: string; toStreamers?: boolean | undefined }
-  | { kind: 'group'; groupId: string; toStreamers?: boolean | undefined };
+  | {
+      kind: 'social';
+      editing?: SocialAccount;
+      linkToGroup?: string;
+      toStreamers?: boolean | undefined;
+      typed?: TypedSocial;
+    }
+  | { kind: 'group'; groupId: string; toStreamers?: boolean | undefined; typed?: BrandGroup };
+
+/** The dialog that sent its user away, with the new template chosen there if one was made. */
+function leftPopup(): Popup | null {
+  const { draft, templateId } = takeNewTemplate<Popup>() ?? {};
+  if (!draft?.typed || !templateId) return draft ?? null;
+  return draft.kind === 'social'
+    ? { ...draft, typed: { ...draft.typed, group: { ...draft.typed.group, templateId } } }
+    : { ...draft, typed: { ...draft.typed, templateId } };
+}
 
 interface SocialAccountsProps {
   accounts: AccountsDocument;
@@ -28,7 +45,7 @@ interface SocialAccountsProps {
 /** The list of the social accounts, with all that can be done to it. */
 export function SocialAccounts({ accounts, outputFolder, heading }: SocialAccountsProps) {
   const t = useT();
-  const [popup, setPopup] = useState<Popup | null>(null);
+  const [popup, setPopup] = useState<Popup | null>(heading ? leftPopup : null);
   const [note, setNote] = useState<ToastNote | null>(null);
   const close = () => setPopup(null);
   /** The way back from a removal ends with the next change. */
@@ -87,8 +104,23 @@ export function SocialAccounts({ accounts, outputFolder, heading }: SocialAccoun
         />
       )}
       {!heading && !isEmpty && add}
-      {popup?.kind === 'social' && <SocialDialog accounts={accounts} {...popup} onRemove={remove} onClose={close} />}
-      {popup?.kind === 'group' && <GroupStreamersDialog accounts={accounts} {...popup} onClose={close} />}
+      {popup?.kind === 'social' && (
+        <SocialDialog
+          accounts={accounts}
+          {...popup}
+          onNewTemplate={heading ? (typed) => startNewTemplate({ ...popup, typed }) : undefined}
+          onRemove={remove}
+          onClose={close}
+        />
+      )}
+      {popup?.kind === 'group' && (
+        <GroupStreamersDialog
+          accounts={accounts}
+          {...popup}
+          onNewTemplate={heading ? (typed) => startNewTemplate({ ...popup, typed }) : undefined}
+          onClose={close}
+        />
+      )}
       {note && <Toast note={note} onDone={() => setNote(null)} />}
     </div>
   );

@@ -20,6 +20,13 @@ import { GroupFields } from './group-fields.tsx';
 import { PlatformPicker } from './platform-picker.tsx';
 import { socialMessages } from './social-messages.ts';
 
+/** What the dialog holds before anything is stored. */
+export interface TypedSocial {
+  readonly platform: SocialPlatform | null;
+  readonly handle: string;
+  readonly group: GroupDetails;
+}
+
 interface SocialDialogProps {
   accounts: AccountsDocument;
   /** A new account without it. */
@@ -28,24 +35,39 @@ interface SocialDialogProps {
   linkToGroup?: string | undefined;
   /** Opens on the streamers, not on the account. */
   toStreamers?: boolean | undefined;
+  /** From an earlier visit to the dialog. */
+  typed?: TypedSocial | undefined;
+  /** Leaves the dialog to design a template. */
+  onNewTemplate?: ((typed: TypedSocial) => void) | undefined;
   onRemove: (social: SocialAccount) => void;
   onClose: () => void;
 }
 
 /** Adds a social account or changes one, together with its group while it is alone there. */
-export function SocialDialog({ accounts, editing, linkToGroup, toStreamers, onRemove, onClose }: SocialDialogProps) {
+export function SocialDialog({
+  accounts,
+  editing,
+  linkToGroup,
+  toStreamers,
+  typed,
+  onNewTemplate,
+  onRemove,
+  onClose,
+}: SocialDialogProps) {
   const t = useT();
   const form = useId();
   const handleId = useId();
   const handleField = useRef<HTMLInputElement>(null);
   const groupId = linkToGroup ?? editing?.groupId;
   const linkedTo = linkToGroup && groupName(accounts, linkToGroup);
-  const [platform, setPlatform] = useState<SocialPlatform | null>(editing?.platform ?? null);
+  const [platform, setPlatform] = useState<SocialPlatform | null>(typed?.platform ?? editing?.platform ?? null);
   // Most people go by one name everywhere.
   const [handle, setHandle] = useState(
-    editing?.handle ?? (linkToGroup && firstMember(accounts, linkToGroup)?.handle) ?? '',
+    typed?.handle ?? editing?.handle ?? (linkToGroup && firstMember(accounts, linkToGroup)?.handle) ?? '',
   );
-  const [group, setGroup] = useState(() => accounts.groups.find(({ id }) => id === groupId) ?? newDetails(accounts));
+  const [group, setGroup] = useState<GroupDetails>(
+    () => typed?.group ?? accounts.groups.find(({ id }) => id === groupId) ?? newDetails(accounts),
+  );
   const [problem, setProblem] = useState<Message | null>(null);
   const isAlone = !linkToGroup && accounts.socials.filter((social) => social.groupId === groupId).length <= 1;
 
@@ -132,6 +154,7 @@ export function SocialDialog({ accounts, editing, linkToGroup, toStreamers, onRe
             onChange={(changes) => setGroup({ ...group, ...changes })}
             groupName={`@${normalizeHandle(handle)}`}
             toStreamers={toStreamers}
+            onNewTemplate={onNewTemplate && (() => onNewTemplate({ platform, handle, group }))}
           />
         )}
       </form>

@@ -1,5 +1,6 @@
 import type { Template } from '../../shared/templates/template.ts';
 import { Dropdown } from '../widgets/dropdown.tsx';
+import { Icon } from '../widgets/icon.tsx';
 import { useT } from '../words/use-t.ts';
 import { templateMessages } from './template-messages.ts';
 import { templateOptions } from './template-options.tsx';
@@ -10,10 +11,15 @@ interface TemplateMenuProps {
   /** null: none. */
   value: string | null;
   onChange: (templateId: string | null) => void;
+  /** Adds a last entry that makes a new one. */
+  onNew?: (() => void) | undefined;
 }
 
+/** No template has this id. */
+const NEW = 'new';
+
 /** One of the user's templates, or none. */
-export function TemplateMenu({ templates, label, value, onChange }: TemplateMenuProps) {
+export function TemplateMenu({ templates, label, value, onChange, onNew }: TemplateMenuProps) {
   const t = useT();
   const none = t(templateMessages.noTemplate);
   return (
@@ -21,8 +27,12 @@ export function TemplateMenu({ templates, label, value, onChange }: TemplateMenu
       label={label}
       placeholder={none}
       value={value}
-      options={[{ value: null, label: none }, ...templateOptions(templates)]}
-      onChange={onChange}
+      options={[
+        { value: null, label: none },
+        ...templateOptions(templates),
+        ...(onNew ? [{ value: NEW, label: t(templateMessages.newTemplate), icon: <Icon name="i-plus" /> }] : []),
+      ]}
+      onChange={(picked) => (picked === NEW ? onNew?.() : onChange(picked))}
     />
   );
 }

@@ -17,4 +17,12 @@ export const templateMessages = defineMessages({
     de: 'Keine',
     fr: 'Aucun',
   },
+  newTemplate: {
+    en: 'New template',
+    es: 'Nueva plantilla',
+    'pt-BR': 'Novo modelo',
+    tr: 'Yeni şablon',
+    de: 'Neue Vorlage',
+    fr: 'Nouveau modèle',
+  },
 });

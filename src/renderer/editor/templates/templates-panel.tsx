@@ -3,11 +3,11 @@ import { useState } from 'react';
 import type { Template } from '../../../shared/templates/template.ts';
 import { useAccounts } from '../../stores/accounts-mirror.ts';
 import { useTemplates } from '../../stores/templates-mirror.ts';
+import { templateMessages } from '../../templates/template-messages.ts';
 import { Icon } from '../../widgets/icon.tsx';
 import { SearchField } from '../../widgets/search-field.tsx';
 import { useT } from '../../words/use-t.ts';
 import { useEditor, useEditorState } from '../controller/editor-context.ts';
-import { designMessages } from '../controller/templates/design-messages.ts';
 import { LinkedAccounts } from './linked-accounts.tsx';
 import { ALL_TEMPLATES, listTemplates } from './list-templates.ts';
 import { templatePanelMessages } from './template-panel-messages.ts';
@@ -33,7 +33,7 @@ export function TemplatesPanel() {
     <div className="sv-templates">
       <button type="button" className="btn sv-small" disabled={isDesigning} onClick={designNew}>
         <Icon name="i-plus" />
-        {t(designMessages.newTemplate)}
+        {t(templateMessages.newTemplate)}
       </button>
       <header>
         <h4>{t(templatePanelMessages.savedTemplates)}</h4>

@@ -1,14 +1,6 @@
 import { defineMessages } from '../../../../shared/words/message.ts';
 
 export const designMessages = defineMessages({
-  newTemplate: {
-    en: 'New template',
-    es: 'Nueva plantilla',
-    'pt-BR': 'Novo modelo',
-    tr: 'Yeni şablon',
-    de: 'Neue Vorlage',
-    fr: 'Nouveau modèle',
-  },
   templateNotSaved: {
     en: "Couldn't save the template",
     es: 'No se pudo guardar la plantilla',

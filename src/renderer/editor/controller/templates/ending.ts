@@ -5,7 +5,8 @@ import { sameBadge } from '../../../../shared/templates/badge.ts';
 import { type DesignProjects, tieToTemplate } from '../../../../shared/versions/design-projects.ts';
 import type { Message } from '../../../../shared/words/message.ts';
 import { showTemplates } from '../../../stores/templates-mirror.ts';
-import { finishNewTemplate } from '../../../templates/finish-new-template.ts';
+import { finishNewTemplate } from '../../../templates/ask-for-template.ts';
+import { templateMessages } from '../../../templates/template-messages.ts';
 import { editorMessages } from '../../words/editor-messages.ts';
 import { type EditHistory, startHistory } from '../editing/history.ts';
 import { endsIn, replaceDesign } from '../editor-session.ts';
@@ -92,7 +93,7 @@ async function storeTemplate(
   { plain, cam, facecam }: Designed,
   onNew: (id: string) => void,
 ): Promise<string> {
-  const name = design.name.trim() || (template?.name ?? words()(designMessages.newTemplate));
+  const name = design.name.trim() || (template?.name ?? words()(templateMessages.newTemplate));
   const known = storedId ?? template?.id;
   let templates = known === undefined ? null : await strovia.overwriteTemplate(known, plain, cam, facecam);
   let stored = templates?.templates.find(({ id }) => id === known);

@@ -1,11 +1,11 @@
 import './template-editor.css';
 import { firstWithCams } from '../../../../shared/facecams/blocks.ts';
 import { FACECAM_BAND, FACECAM_LAYOUTS, type FacecamBlock } from '../../../../shared/project/facecam.ts';
+import { templateMessages } from '../../../templates/template-messages.ts';
 import { commonMessages } from '../../../words/common-messages.ts';
 import { useT } from '../../../words/use-t.ts';
 import { useEditor, useEditorState, useProject } from '../../controller/editor-context.ts';
 import { looksOf, type TemplateDesign } from '../../controller/templates/design.ts';
-import { designMessages } from '../../controller/templates/design-messages.ts';
 import { ChoiceRow } from '../../controls/choice-row.tsx';
 import { SliderRow } from '../../controls/slider-row.tsx';
 import { facecamMessages } from '../../facecams/facecam-messages.ts';
@@ -46,7 +46,7 @@ function Bar({ design }: { design: TemplateDesign }) {
         <input
           className="sv-field"
           aria-label={t(templatePanelMessages.templateName)}
-          placeholder={design.template?.name ?? t(designMessages.newTemplate)}
+          placeholder={design.template?.name ?? t(templateMessages.newTemplate)}
           maxLength={TEMPLATE_NAME_MAX}
           spellCheck={false}
           value={design.name}
