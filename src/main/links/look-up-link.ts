@@ -1,7 +1,7 @@
-import { type LinkInfo, readLinkInfo, ytDlpInfoArgs } from '../../shared/links/link-info.ts';
+import { type LinkInfo, readLinkInfo, ytDlpInfoArgs } from '../../shared/links/look-ups/link-info.ts';
+import { siteRefusal, ytDlpError } from '../../shared/links/look-ups/site-refusal.ts';
 import type { LinkRefusal } from '../../shared/links/resolved-link.ts';
 import { sitePage } from '../../shared/links/site-page.ts';
-import { siteRefusal, ytDlpError } from '../../shared/links/site-refusal.ts';
 import type { SourceLink } from '../../shared/links/source-url.ts';
 import { failureReason } from '../../shared/words/failure.ts';
 import { runYtDlp } from '../tools/run-yt-dlp.ts';

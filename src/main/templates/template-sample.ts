@@ -1,7 +1,7 @@
 import { existsSync } from 'node:fs';
 import { copyFile, mkdir, rename, rm } from 'node:fs/promises';
 import { dirname, join } from 'node:path';
-import { ytDlpDownloadArgs } from '../../shared/links/download-args.ts';
+import { ytDlpDownloadArgs } from '../../shared/links/look-ups/download-args.ts';
 import { buildSettings } from '../build-settings.ts';
 import { resourcesFolder } from '../core/resources.ts';
 import { inUserData } from '../core/user-data.ts';

@@ -1,5 +1,5 @@
 import { dirname } from 'node:path';
-import { siteRefusal, ytDlpError } from '../../shared/links/site-refusal.ts';
+import { siteRefusal, ytDlpError } from '../../shared/links/look-ups/site-refusal.ts';
 import { failureReason } from '../../shared/words/failure.ts';
 import { trackUsage } from '../reports/track-usage.ts';
 import { runTool, type ToolOptions, type ToolResult } from './run-tool.ts';

@@ -1,3 +1,4 @@
+import type { PictureSheets } from '../links/look-ups/storyboards.ts';
 import type { Site } from '../links/site-hosts.ts';
 import type { VodKey } from '../links/vod-ids.ts';
 
@@ -8,16 +9,9 @@ export type VodPlayback =
   /** Two plain files, for two elements. A file that holds both is given twice. */
   | { readonly kind: 'split'; readonly video: string; readonly audio: string };
 
-/** Pictures along the VOD, in sheets of many cells; a cell stands for `interval` seconds. */
-export interface PreviewSheets {
+/** Pictures along the VOD, in sheets of many cells. */
+export interface PreviewSheets extends PictureSheets {
   readonly kind: 'sheets';
-  readonly interval: number;
-  /** Of one cell. */
-  readonly width: number;
-  readonly height: number;
-  readonly columns: number;
-  readonly rows: number;
-  readonly sheets: readonly string[];
 }
 
 /** Pictures along the VOD, one by one. */

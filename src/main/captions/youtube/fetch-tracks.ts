@@ -1,4 +1,4 @@
-import { type CaptionPages, readLinkInfo, ytDlpInfoArgs } from '../../../shared/links/link-info.ts';
+import { type CaptionPages, readLinkInfo, ytDlpInfoArgs } from '../../../shared/links/look-ups/link-info.ts';
 import { bodyUpTo } from '../../core/body-up-to.ts';
 import { BROWSER_USER_AGENT } from '../../core/browser-user-agent.ts';
 import { runYtDlp } from '../../tools/run-yt-dlp.ts';

@@ -1,5 +1,5 @@
 import { z } from 'zod';
-import type { CaptionPages } from '../../../shared/links/link-info.ts';
+import type { CaptionPages } from '../../../shared/links/look-ups/link-info.ts';
 import { isYoutubeVideoId, youtubeVideoId } from '../../../shared/links/youtube-video.ts';
 import { type CaptionWord, CaptionWordSchema } from '../../../shared/project/caption.ts';
 import type { Project } from '../../../shared/project/document.ts';

@@ -1,5 +1,5 @@
 import { z } from 'zod';
-import { YTDLP_BASE_ARGS } from '../../../shared/links/link-info.ts';
+import { YTDLP_BASE_ARGS } from '../../../shared/links/look-ups/link-info.ts';
 import type { VodId } from '../../../shared/links/vod-ids.ts';
 import { isYoutubeVideoId } from '../../../shared/links/youtube-video.ts';
 import { fittingEntries } from '../../../shared/repair.ts';

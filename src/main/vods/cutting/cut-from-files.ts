@@ -1,4 +1,4 @@
-import type { PlayedFormats } from '../../../shared/links/choose-playback.ts';
+import type { PlayedFormats } from '../../../shared/links/look-ups/choose-playback.ts';
 import { BROWSER_USER_AGENT } from '../../core/browser-user-agent.ts';
 import { ffmpegSupportsRequestSize, runFfmpeg } from '../../tools/ffmpeg.ts';
 import { type CutOptions, fromShownFrame, type Stretch } from './stretch.ts';

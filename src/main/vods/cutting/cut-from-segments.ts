@@ -1,5 +1,5 @@
 import { join } from 'node:path';
-import type { PlayedFormats } from '../../../shared/links/choose-playback.ts';
+import type { PlayedFormats } from '../../../shared/links/look-ups/choose-playback.ts';
 import { cutJoined } from '../../hls/cut-joined.ts';
 import { type FetchedStream, fetchIntoFfmpeg } from '../fetching/fetch-into-ffmpeg.ts';
 import { renewedAddresses } from '../fetching/fetch-segments.ts';

@@ -1,6 +1,6 @@
 import { copyFile } from 'node:fs/promises';
 import { join } from 'node:path';
-import { YTDLP_BASE_ARGS } from '../../../shared/links/link-info.ts';
+import { YTDLP_BASE_ARGS } from '../../../shared/links/look-ups/link-info.ts';
 import { refusedBy } from '../../links/look-up-link.ts';
 import { ffmpegForYtDlp, runYtDlp } from '../../tools/run-yt-dlp.ts';
 import type { OpenVod } from '../open/open-vods.ts';

@@ -16,7 +16,7 @@ const USUAL_FPS = 30;
 const JUST_AFTER = 0.001;
 
 /** What stands on the screen began before the playhead: the clip is to begin with it. */
-export const fromShownFrame = ({ from, to }: Stretch, fps: number | null): Stretch => {
-  const shift = JUST_AFTER - 1 / (fps ?? USUAL_FPS);
-  return { from: Math.max(0, from + shift), to: to + shift };
-};
+export function fromShownFrame({ from, to }: Stretch, fps: number | null): Stretch {
+  const start = Math.max(0, from + JUST_AFTER - 1 / (fps ?? USUAL_FPS));
+  return { from: start, to: start + to - from };
+}

@@ -1,4 +1,4 @@
-import { pieceUrl } from '../../../shared/links/media-format.ts';
+import { pieceUrl } from '../../../shared/links/look-ups/media-format.ts';
 import { attributesOf, entryAddress } from '../../hls/playlist-lines.ts';
 
 /** A piece of a VOD; times in seconds. */

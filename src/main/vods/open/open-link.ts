@@ -1,4 +1,4 @@
-import type { LinkInfo } from '../../../shared/links/link-info.ts';
+import type { LinkInfo } from '../../../shared/links/look-ups/link-info.ts';
 import { checkPastedLink } from '../../../shared/links/pasted-links.ts';
 import type { LinkRefusal, ResolvedLink } from '../../../shared/links/resolved-link.ts';
 import type { SourceLink } from '../../../shared/links/source-url.ts';

@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto';
-import { choosePlayback, type PlayedFormats } from '../../../shared/links/choose-playback.ts';
-import type { LinkInfo } from '../../../shared/links/link-info.ts';
-import type { MediaFormat } from '../../../shared/links/media-format.ts';
+import { choosePlayback, type PlayedFormats } from '../../../shared/links/look-ups/choose-playback.ts';
+import type { LinkInfo } from '../../../shared/links/look-ups/link-info.ts';
+import type { MediaFormat } from '../../../shared/links/look-ups/media-format.ts';
 import type { Site } from '../../../shared/links/site-hosts.ts';
 import { sitePage } from '../../../shared/links/site-page.ts';
 import type { SourceLink } from '../../../shared/links/source-url.ts';

@@ -1,4 +1,4 @@
-import type { MediaFormat } from '../../../shared/links/media-format.ts';
+import type { MediaFormat } from '../../../shared/links/look-ups/media-format.ts';
 import { entryAddress } from '../../hls/playlist-lines.ts';
 
 /** A playlist as the page gets it, with the addresses behind its names: "0", "1" and so on. */

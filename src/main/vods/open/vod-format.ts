@@ -1,4 +1,4 @@
-import type { MediaFormat } from '../../../shared/links/media-format.ts';
+import type { MediaFormat } from '../../../shared/links/look-ups/media-format.ts';
 import { fetchFromSite } from '../fetching/fetch-from-site.ts';
 import { type MediaPlaylist, pieceList, readMediaPlaylist } from '../fetching/media-playlist.ts';
 import { SiteError } from '../fetching/site-errors.ts';

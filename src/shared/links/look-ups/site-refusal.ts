@@ -1,4 +1,4 @@
-import type { SiteRefusal } from './resolved-link.ts';
+import type { SiteRefusal } from '../resolved-link.ts';
 
 /** In yt-dlp's own words; the first that fits counts. */
 const WORDS: readonly (readonly [SiteRefusal, RegExp])[] = [

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
+import { youtubeVideoId } from '../youtube-video.ts';
 import { choosePlayback } from './choose-playback.ts';
 import { readLinkInfo } from './link-info.ts';
 import { siteRefusal, ytDlpError } from './site-refusal.ts';
-import { youtubeVideoId } from './youtube-video.ts';
 
 const track = (query: string) => ({ url: `https://www.youtube.com/api/timedtext?v=x&${query}` });
 const heard = track('kind=asr&lang=en&fmt=vtt');

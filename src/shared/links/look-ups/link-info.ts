@@ -1,8 +1,8 @@
 import { z } from 'zod';
-import { fittingEntries } from '../repair.ts';
+import { fittingEntries } from '../../repair.ts';
+import type { Site } from '../site-hosts.ts';
 import { autoCaptionTrack, manualCaptionTrack, readTracks } from './caption-tracks.ts';
 import { FormatSchema, type MediaFormat } from './media-format.ts';
-import type { Site } from './site-hosts.ts';
 import { type PictureSheets, pictureSheets, StoryboardSchema } from './storyboards.ts';
 
 /** The user's own settings for yt-dlp are not ours. */
