@@ -27,6 +27,10 @@ interface KeptFile {
 const open = new Set<BufferFiles>();
 let folders = 0;
 
+/** On a full disk every stream gives a little; answers whether one had something to give. */
+export const makeRoom = async (): Promise<boolean> =>
+  (await Promise.all([...open].map((files) => files.dropOldest()))).includes(true);
+
 /** One stream's segments on disk: what the page and the recording fetch is written once. */
 export function createBufferFiles() {
   const folder = join(bufferFolder, `${++folders}`);
@@ -45,8 +49,7 @@ export function createBufferFiles() {
     } catch (error) {
       await rm(`${path}.part`, { force: true }).catch(() => {});
       const isFull = failureReason(error) === 'disk-full';
-      const freed = isFull ? await Promise.all([...open].map((files) => files.dropOldest())) : [];
-      if (!freed.includes(true)) throw new WriteError("a stream's buffer can't be written", { cause: error });
+      if (!isFull || !(await makeRoom())) throw new WriteError("a stream's buffer can't be written", { cause: error });
       await write(path, bytes);
     }
   }
@@ -108,7 +111,7 @@ export function createBufferFiles() {
         waiting.clear();
       };
     },
-    /** On a full disk every stream gives a little; answers whether this one had something to give. */
+    /** Answers whether there was something to drop. */
     async dropOldest(): Promise<boolean> {
       const times = [...segments.values()].map(({ segment }) => segment.start);
       const oldest = Math.min(...times);

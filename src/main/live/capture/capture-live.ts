@@ -2,11 +2,13 @@ import { writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
 import { findStreamer } from '../../../shared/accounts/streamers.ts';
 import type { CaptureFile, CaptureResult, StreamCut } from '../../../shared/live/capture.ts';
+import { failureReason } from '../../../shared/words/failure.ts';
 import { accountsNow } from '../../accounts/accounts-store.ts';
 import { cutSegments } from '../../hls/cut-segments.ts';
 import type { SegmentFile } from '../../hls/segment-runs.ts';
 import { newCaptureFile, newCaptureFolder } from '../../media/capture-files.ts';
 import { rememberSource } from '../../media/capture-sources.ts';
+import { makeRoom } from '../buffer/buffer-files.ts';
 import type { Recording } from '../buffer/recording.ts';
 import { channelPage } from '../sites/channel-page.ts';
 import { currentLiveStatus } from '../status/known-status.ts';
@@ -97,8 +99,16 @@ async function captureBundle(footage: readonly Footage[], seconds: number): Prom
   }
 }
 
-const cut = ({ recording, segments, from, to }: Footage, output: string) =>
-  cutSegments({ segments, folder: recording.files.folder, from, to, output });
+/** On a full disk a clip goes before the minutes that are only kept in case. */
+async function cut(footage: Footage, output: string): Promise<void> {
+  const { recording, segments, from, to } = footage;
+  try {
+    await cutSegments({ segments, folder: recording.files.folder, from, to, output });
+  } catch (error) {
+    if (failureReason(error) !== 'disk-full' || !(await makeRoom())) throw error;
+    await cut(footage, output);
+  }
+}
 
 /** Remembers where the file comes from, so that the library and the Editor know it. */
 function fileOf({ recording, from, to, soundShift }: Footage, path: string): CaptureFile {
