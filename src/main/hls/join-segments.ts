@@ -4,6 +4,9 @@ import { z } from 'zod';
 import { runFfmpeg, runFfprobe } from '../tools/ffmpeg.ts';
 import { endOf, hasHole, runsOf, type SegmentFile } from './segment-runs.ts';
 
+/** Two minutes in full quality, encoded on a slow computer. */
+const LONGEST_MS = 15 * 60_000;
+
 /** Sites add data tracks, which MP4 doesn't take. */
 const TRACKS = ['-map', '0:v:0', '-map', '0:a:0?'];
 const QUIET = ['-nostdin', '-v', 'error', '-y'];
@@ -52,7 +55,8 @@ export function segmentsInput(run: readonly SegmentFile[], folder: string): stri
 }
 
 async function write(args: readonly string[], folder: string, name: string): Promise<string> {
-  const { code, stderr } = await runFfmpeg([...QUIET, ...args, `${name}.mp4`], { cwd: folder });
+  const options = { cwd: folder, timeoutMs: LONGEST_MS };
+  const { code, stderr } = await runFfmpeg([...QUIET, ...args, `${name}.mp4`], options);
   if (code !== 0) throw new Error(`the segments of a stream can't be joined: ${stderr}`);
   return join(folder, `${name}.mp4`);
 }
@@ -66,20 +70,9 @@ interface Look {
 
 const encodedLike = ({ width, height }: Look) => [
   ...['-vf', `scale=${width}:${height}:force_original_aspect_ratio=decrease,pad=${width}:${height}:-1:-1,setsar=1`],
-  ...[
-    '-c:v',
-    'libx264',
-    '-preset',
-    'veryfast',
-    '-crf',
-    '18',
-    '-pix_fmt',
-    'yuv420p',
-    '-fps_mode',
-    'vfr',
-    '-enc_time_base',
-    '1:90000',
-  ],
+  ...['-c:v', 'libx264', '-preset', 'superfast', '-crf', '18', '-pix_fmt', 'yuv420p'],
+  // The qualities may have different numbers of pictures a second.
+  ...['-fps_mode', 'vfr', '-enc_time_base', '1:90000'],
   ...SOUND_IN_STEP,
 ];
 

@@ -18,8 +18,14 @@ export async function openLiveStream(streamer: Streamer, maxHeight?: number): Pr
   const opened = await (opening.get(streamer.id)?.answer ?? open(streamer));
   if ('ok' in opened) return opened;
   opened.maxHeight = maxHeight;
-  const quality = qualityFor(opened, opened.picked ?? currentSettings().viewQuality);
-  return { ok: true, id: opened.id, url: streamAddress(opened, quality) };
+  return { ok: true, id: opened.id, url: streamAddress(opened, shownQuality(opened)) };
+}
+
+/** What was picked for this stream counts whatever its height; what is only remembered from others doesn't. */
+function shownQuality(stream: OpenStream): string {
+  const { picked, renditions } = stream;
+  if (renditions.some(({ quality }) => quality === picked)) return picked ?? '';
+  return qualityFor(stream, picked ?? currentSettings().viewQuality);
 }
 
 export const stopOpening = (streamerId: string) => opening.get(streamerId)?.stop.abort();
@@ -54,7 +60,7 @@ async function openOrRenew(streamer: Streamer, signal: AbortSignal): Promise<Ope
 }
 
 async function stillPlays(stream: OpenStream): Promise<boolean> {
-  const quality = qualityFor(stream, stream.picked ?? currentSettings().viewQuality);
+  const quality = shownQuality(stream);
   const rendition = stream.renditions.find((each) => each.quality === quality);
   await rendition?.refresh().catch(() => {});
   return rendition !== undefined && !rendition.isDead && !rendition.ended;

@@ -23,7 +23,8 @@ export const streamHandlers: Handlers<Served> = {
       else reportRefusal(answer.reason, null);
       return answer;
     } catch (error) {
-      reportRefusal('failed', failureReason(error));
+      // The user has closed the tile meanwhile.
+      if ((error as Error).name !== 'AbortError') reportRefusal('failed', failureReason(error));
       throw error;
     }
   },

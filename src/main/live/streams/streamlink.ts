@@ -60,7 +60,7 @@ export function readAnswer(stdout: string): StreamlinkAnswer {
 }
 
 /** Sites sign the addresses of streams for their user. */
-const withoutAddresses = (text: string) => text.replace(/https?:\/\/[^\s")]+/g, (address) => new URL(address).host);
+const withoutAddresses = (text: string) => text.replace(/(https?:\/\/[^/\s")]+)[^\s")]*/g, '$1');
 
 /** The connection is our own matter. */
 const usableHeaders = (headers: Readonly<Record<string, string>>) =>
