@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import type { Project } from '../src/shared/project/document.ts';
 import { sortedClips } from '../src/shared/project/queries.ts';
-import { sampleClip, sampleProject, sampleText } from '../src/shared/project/samples.ts';
+import { sampleClip, sampleFacecam, sampleProject, sampleText } from '../src/shared/project/samples.ts';
 import { openInterface } from './interface.ts';
 
 const project = sampleProject({
@@ -99,4 +99,25 @@ test('a double press on a caption lets it be typed', async () => {
   const { page } = await openTimeline({ captions: [{ id: 'caption', start: 1, duration: 2, text: 'So this is it' }] });
   await page.locator('[data-row="v4"] [data-item="caption"]').dblclick();
   await expect.poll(() => page.evaluate(() => document.activeElement?.textContent)).toBe('So this is it');
+});
+
+test('what becomes of a suggested facecam is reported: trimmed, cut, used and deleted', async () => {
+  const block = sampleFacecam({ id: 'cam', start: 0, duration: 10, suggested: true });
+  const { page, asked } = await openTimeline({ texts: [], facecams: [block], facecamsChecked: ['media'] });
+  const { box } = await middleOf(page, '[data-item="cam"]');
+  await page.mouse.move(box.x + box.width - 3, box.y + 5);
+  await page.mouse.down();
+  await page.mouse.move(box.x + box.width - 30, box.y + 5, { steps: 4 });
+  await page.mouse.up();
+  await page.mouse.click(box.x + 120, box.y - 30);
+  await page.keyboard.press('s');
+  await page.getByRole('button', { name: 'Use' }).first().click();
+  await page.keyboard.press('Delete');
+  const reports = async () => (await asked('reportFacecam')).flat();
+  await expect.poll(reports).toEqual([
+    { action: 'trimmed', suggested: true, longer: false },
+    { action: 'cut', suggested: true },
+    { action: 'used', suggested: true, from: 'timeline' },
+    { action: 'deleted', suggested: false },
+  ]);
 });
