@@ -5,6 +5,7 @@ import { type Media, sourceAspect } from '../../../../shared/project/media.ts';
 import { mediaFileSrc } from '../../../frame/media-address.ts';
 import { useT } from '../../../words/use-t.ts';
 import { arrowTravel } from '../arrow-travel.ts';
+import { BoxHandles, pressedHandle } from '../box-handles.tsx';
 import { VideoStill } from '../video-still.tsx';
 import { clipPanelMessages } from './clip-panel-messages.ts';
 
@@ -28,10 +29,9 @@ export function CropPicker({ media, crop, time, onChange }: CropPickerProps) {
     if (event.button !== 0) return;
     event.preventDefault();
     event.stopPropagation();
-    const handle = (event.target as HTMLElement).dataset.handle as CropHandle | undefined;
     event.currentTarget.focus({ preventScroll: true });
     event.currentTarget.setPointerCapture(event.pointerId);
-    drag.current = { handle: handle ?? 'move', x: event.clientX, y: event.clientY, crop };
+    drag.current = { handle: pressedHandle(event), x: event.clientX, y: event.clientY, crop };
   }
 
   function move({ clientX, clientY }: PointerEvent) {
@@ -88,9 +88,7 @@ export function CropPicker({ media, crop, time, onChange }: CropPickerProps) {
           onPointerCancel={release}
           onKeyDown={nudge}
         >
-          {CROP_HANDLES.map((handle) => (
-            <span key={handle} data-handle={handle} />
-          ))}
+          <BoxHandles names={CROP_HANDLES} />
         </div>
       </div>
     </div>

@@ -11,6 +11,7 @@ import { useT } from '../../../words/use-t.ts';
 import { facecamMessages } from '../../facecams/facecam-messages.ts';
 import { followPointer } from '../../timeline/gestures/follow-pointer.ts';
 import { arrowTravel } from '../arrow-travel.ts';
+import { BoxHandles, pressedHandle } from '../box-handles.tsx';
 import { VideoStill } from '../video-still.tsx';
 import { drawnBox, MIN_SIZE, offeredCams, type Point } from './cam-boxes.ts';
 import { pointIn } from './use-frame-zoom.ts';
@@ -71,6 +72,7 @@ export function CamFrame(props: CamFrameProps) {
     };
     followPointer(frame, press.nativeEvent, move, () => {
       if (last) onChange(last, true);
+      else added.current = null;
     });
   }
   const withBox = (index: number, box: Cam['box']) => cams.map((cam, at) => (at === index ? { ...cam, box } : cam));
@@ -80,7 +82,7 @@ export function CamFrame(props: CamFrameProps) {
     if (press.button !== 0 || !cam) return;
     onActive(index);
     press.currentTarget.focus({ preventScroll: true });
-    const corner = CORNERS.find((name) => name === (press.target as HTMLElement).dataset.at) ?? 'move';
+    const corner = pressedHandle(press);
     drag(press, (from, to) => withBox(index, dragCrop(cam.box, corner, to[0] - from[0], to[1] - from[1], MIN_SIZE)));
   }
 
@@ -158,7 +160,7 @@ export function CamFrame(props: CamFrameProps) {
           onKeyDown={(event) => pressKey(event, index)}
         >
           <b aria-hidden="true">{index + 1}</b>
-          {index === active && CORNERS.map((corner) => <i key={corner} data-at={corner} />)}
+          {index === active && <BoxHandles names={CORNERS} />}
           {index === active && (
             <button
               type="button"
