@@ -30,9 +30,15 @@ export function TemplateMenu({ templates, label, value, onChange, onNew }: Templ
       options={[
         { value: null, label: none },
         ...templateOptions(templates),
-        ...(onNew ? [{ value: NEW, label: t(templateMessages.newTemplate), icon: <Icon name="i-plus" /> }] : []),
+        ...(onNew ? [{ value: NEW, label: t(templateMessages.newTemplate), icon: <NewMark /> }] : []),
       ]}
       onChange={(picked) => (picked === NEW ? onNew?.() : onChange(picked))}
     />
   );
 }
+
+const NewMark = () => (
+  <span className="sv-template-mark">
+    <Icon name="i-plus" />
+  </span>
+);

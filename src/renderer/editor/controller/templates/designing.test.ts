@@ -75,6 +75,7 @@ beforeEach(async () => {
     'strovia',
     new Proxy(listens, { get: (known, name: string) => Reflect.get(known, name) ?? answer(name) }),
   );
+  vi.stubGlobal('sessionStorage', { getItem: () => null });
   vi.stubGlobal('location', { hash: '#/editor' });
   vi.stubGlobal('addEventListener', vi.fn());
   vi.stubGlobal('removeEventListener', vi.fn());
