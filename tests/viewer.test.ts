@@ -23,7 +23,7 @@ test('six streams show one moment, one press keeps it, and they are there again 
   const ends = await Promise.all(clips.map(async ({ path }) => (await filmedNumbers(path)).at(-1) ?? -1));
   for (const [place, end] of ends.entries()) expect(apart([end, seen[place] ?? -1])).toBeLessThanOrEqual(3);
 
-  const opened = () => site.asked.filter((request) => request.endsWith('/luna/master.m3u8')).length;
+  const opened = () => site.asked.filter((request) => request.endsWith('/master.m3u8')).length;
   const before = opened();
   await page.getByRole('button', { name: "Edit luna's POV" }).click();
   const corner = page.getByRole('region', { name: 'luna, picture in picture' });

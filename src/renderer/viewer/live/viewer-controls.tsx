@@ -7,7 +7,7 @@ import { viewerMessages } from '../../words/viewer-messages.ts';
 import { CaptureControl } from '../clipping/capture-control.tsx';
 import { ClipAll } from './clip/clip-all.tsx';
 import { useClipping } from './clip/clipping.tsx';
-import { changeSession, LAYOUTS, PAIR_LAYOUTS, session } from './session.ts';
+import { changeSession, LAYOUTS, PAIR_LAYOUTS, session } from './session/session.ts';
 import { openStreams } from './streams/open-streams.ts';
 
 const LOOKS: Record<(typeof LAYOUTS | typeof PAIR_LAYOUTS)[number], { icon: string; label: Message }> = {

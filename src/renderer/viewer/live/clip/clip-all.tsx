@@ -2,7 +2,7 @@ import { useStore } from '../../../stores/store.ts';
 import { Icon } from '../../../widgets/icon.tsx';
 import { useT } from '../../../words/use-t.ts';
 import { viewerMessages } from '../../../words/viewer-messages.ts';
-import type { LiveStream } from '../streams/live-stream.ts';
+import type { LiveStream } from '../stream/live-stream.ts';
 import { openStreams } from '../streams/open-streams.ts';
 import { blockText } from './block-text.ts';
 import { useClipping } from './clipping.tsx';

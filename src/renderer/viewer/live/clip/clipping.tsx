@@ -11,7 +11,7 @@ import { viewerMessages } from '../../../words/viewer-messages.ts';
 import { captureText } from '../../clipping/capture-text.ts';
 import type { ClipReceiptInfo } from '../../clipping/clip-receipt.tsx';
 import { showAction } from '../../clipping/show-action.ts';
-import type { LiveStream } from '../streams/live-stream.ts';
+import type { LiveStream } from '../stream/live-stream.ts';
 import { closeLetGo, foremost, openStreams, streamerOf } from '../streams/open-streams.ts';
 import { openInEditor } from './open-in-editor.ts';
 import { type Moment, playbackOf, takeMoment } from './take-moment.ts';

@@ -1,6 +1,6 @@
 import type { StreamCut } from '../../../../shared/live/capture.ts';
 import { videoFrame } from '../../player/video-frame.ts';
-import type { LiveStream } from '../streams/live-stream.ts';
+import type { LiveStream } from '../stream/live-stream.ts';
 import { soundCorrection } from '../sync/sound-corrections.ts';
 
 /** What a press on Clip needs of a player. */

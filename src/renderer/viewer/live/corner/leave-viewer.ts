@@ -1,6 +1,6 @@
 import { pipPlace } from '../../pip-place.ts';
 import { foremost, letGo, openStreams } from '../streams/open-streams.ts';
-import { inOwnWindow } from './own-window.ts';
+import { inOwnWindow } from '../streams/own-window.ts';
 
 /** One stream goes on in the corner of the other screens, where the user wants that; the others are let go. */
 export function leaveViewer(cornerOn: boolean) {

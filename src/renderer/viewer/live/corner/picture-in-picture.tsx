@@ -6,17 +6,17 @@ import { useHash } from '../../../frame/routes/shown-hash.ts';
 import { useAccounts } from '../../../stores/accounts-mirror.ts';
 import { useStore } from '../../../stores/store.ts';
 import { Icon } from '../../../widgets/icon.tsx';
-import { setLevel, stepLevel, useLevel } from '../../../widgets/volume-level.ts';
-import { isVolumeWheel, useWheelVolume } from '../../../widgets/wheel-volume.ts';
+import { isVolumeWheel } from '../../../widgets/wheel-volume.ts';
 import { useT } from '../../../words/use-t.ts';
 import { viewerMessages } from '../../../words/viewer-messages.ts';
 import { pipPlace } from '../../pip-place.ts';
-import { VolumeControl } from '../../player/volume-control.tsx';
-import { PictureSlot } from '../stage/picture-slot.tsx';
-import { StreamState } from '../stage/stream-state.tsx';
-import type { LiveStream } from '../streams/live-stream.ts';
-import { heard, letGo, openStreams, switchSound } from '../streams/open-streams.ts';
-import { inOwnWindow, popOut } from './own-window.ts';
+import type { LiveStream } from '../stream/live-stream.ts';
+import { heard, letGo, openStreams } from '../streams/open-streams.ts';
+import { inOwnWindow, popOut } from '../streams/own-window.ts';
+import { GlassButton } from '../tile/glass-button.tsx';
+import { PictureSlot } from '../tile/picture-slot.tsx';
+import { StreamSound, useSoundWheel } from '../tile/stream-sound.tsx';
+import { StreamState } from '../tile/stream-state.tsx';
 
 /** Keeps the stream that was left in a corner of the other screens, for as long as that is wanted. */
 export function PictureInPicture({ cornerOn }: { cornerOn: boolean }) {
@@ -51,9 +51,7 @@ function Corner({ stream }: { stream: LiveStream }) {
   const [isPaused, setIsPaused] = useState(stream.picture.isPaused);
   const [corner, setCorner] = useState<HTMLElement | null>(null);
   const streamer = useAccounts()?.streamers.find(({ id }) => id === stream.streamerId);
-  const isHeard = useStore(heard).includes(stream.streamerId);
-  const level = useLevel();
-  const { onWheel, showing } = useWheelVolume((step) => isHeard && stepLevel(step));
+  const { onWheel, showing } = useSoundWheel(stream);
   useStillWheel(corner);
   if (!streamer) return null;
   const { name } = streamer;
@@ -92,25 +90,18 @@ function Corner({ stream }: { stream: LiveStream }) {
       <PictureSlot stream={stream} fill={false} />
       <StreamState stream={stream} site={streamer.platform} />
       <header>
-        <CornerButton icon="i-chev-r" label={t(viewerMessages.hidePip)} onPress={() => setIsHidden(true)} />
-        <CornerButton icon="ph-picture-in-picture" label={t(viewerMessages.popOut)} onPress={() => popOut(stream)} />
-        <CornerButton icon="i-expand" label={t(viewerMessages.backToViewer)} onPress={() => goTo('viewer')} />
-        <CornerButton icon="i-close" label={t(viewerMessages.closePip)} onPress={() => letGo(stream)} />
+        <GlassButton icon="i-chev-r" hint={t(viewerMessages.hidePip)} onPress={() => setIsHidden(true)} />
+        <GlassButton icon="ph-picture-in-picture" hint={t(viewerMessages.popOut)} onPress={() => popOut(stream)} />
+        <GlassButton icon="i-expand" hint={t(viewerMessages.backToViewer)} onPress={() => goTo('viewer')} />
+        <GlassButton icon="i-close" hint={t(viewerMessages.closePip)} onPress={() => letGo(stream)} />
       </header>
       <footer>
-        <CornerButton
+        <GlassButton
           icon={isPaused ? 'i-play' : 'i-pause'}
-          label={t(isPaused ? viewerMessages.play : viewerMessages.pause)}
+          hint={t(isPaused ? viewerMessages.play : viewerMessages.pause)}
           onPress={playOrPause}
         />
-        <VolumeControl
-          name={name}
-          on={isHeard}
-          level={level}
-          showing={showing && isHeard}
-          onMute={() => switchSound(stream.streamerId)}
-          onLevel={setLevel}
-        />
+        <StreamSound stream={stream} name={name} showing={showing} />
       </footer>
       <span
         className="sv-pip-grip"
@@ -127,18 +118,6 @@ function Corner({ stream }: { stream: LiveStream }) {
     </section>
   );
 }
-
-interface CornerButtonProps {
-  icon: string;
-  label: string;
-  onPress: () => void;
-}
-
-const CornerButton = ({ icon, label, onPress }: CornerButtonProps) => (
-  <button type="button" className="btn sv-glass sv-icon sv-small" title={label} aria-label={label} onClick={onPress}>
-    <Icon name={icon} />
-  </button>
-);
 
 /** The wheel that changes the volume doesn't move the screen below. */
 function useStillWheel(corner: HTMLElement | null) {

@@ -1,7 +1,7 @@
 import { knownGpuRenderer } from '../../../stores/gpu-renderer.ts';
 import { settingsNow } from '../../../stores/settings-store.ts';
-import { session } from '../session.ts';
-import type { LiveStream } from '../streams/live-stream.ts';
+import { session } from '../session/session.ts';
+import type { LiveStream } from '../stream/live-stream.ts';
 import {
   type Ceiling,
   ceilingWithoutCard,

@@ -5,7 +5,7 @@ import { useStore } from '../../../stores/store.ts';
 import { type SortOrder, sortStreamers } from '../../../streamers/sort-streamers.ts';
 import { useT } from '../../../words/use-t.ts';
 import { viewerMessages } from '../../../words/viewer-messages.ts';
-import { session } from '../session.ts';
+import { session } from '../session/session.ts';
 import { showOnly } from '../streams/open-streams.ts';
 import { AlongsideButton } from './rail-row.tsx';
 

@@ -8,7 +8,7 @@ import { StreamerRow } from '../../../streamers/streamer-row.tsx';
 import { Icon } from '../../../widgets/icon.tsx';
 import { useT } from '../../../words/use-t.ts';
 import { viewerMessages } from '../../../words/viewer-messages.ts';
-import { MAX_TILES, session } from '../session.ts';
+import { MAX_TILES, session } from '../session/session.ts';
 import { closeStream, openAlongside, showOnly } from '../streams/open-streams.ts';
 
 interface RailRowProps {

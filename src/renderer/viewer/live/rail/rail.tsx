@@ -9,7 +9,7 @@ import { Icon } from '../../../widgets/icon.tsx';
 import { SearchField } from '../../../widgets/search-field.tsx';
 import { useT } from '../../../words/use-t.ts';
 import { viewerMessages } from '../../../words/viewer-messages.ts';
-import { changeSession, session } from '../session.ts';
+import { changeSession, session } from '../session/session.ts';
 import { AllStreamersDialog } from './all-streamers-dialog.tsx';
 import { FoldedList } from './folded-list.tsx';
 import { keepOrder, keptOrder } from './kept-order.ts';

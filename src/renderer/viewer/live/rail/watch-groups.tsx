@@ -7,7 +7,7 @@ import { useLiveStatus } from '../../../stores/live-status-mirror.ts';
 import { Icon } from '../../../widgets/icon.tsx';
 import { useT } from '../../../words/use-t.ts';
 import { viewerMessages } from '../../../words/viewer-messages.ts';
-import { session } from '../session.ts';
+import { session } from '../session/session.ts';
 import { showOnly } from '../streams/open-streams.ts';
 import { NewGroupDialog } from './new-group-dialog.tsx';
 

@@ -1,13 +1,7 @@
-import type { ViewerSession } from '../session.ts';
+import type { ViewerSession } from '../session/session.ts';
+import type { Place } from '../tile/place.ts';
 
-export interface Size {
-  readonly width: number;
-  readonly height: number;
-}
-export interface Place extends Size {
-  readonly left: number;
-  readonly top: number;
-}
+export type Size = Pick<Place, 'width' | 'height'>;
 
 export const GAP = 8;
 const SHAPE = 16 / 9;

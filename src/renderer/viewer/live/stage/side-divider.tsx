@@ -1,7 +1,7 @@
 import { clamp } from '../../../../shared/clamp.ts';
 import { useT } from '../../../words/use-t.ts';
 import { viewerMessages } from '../../../words/viewer-messages.ts';
-import { changeSession, SIDE_RANGE } from '../session.ts';
+import { changeSession, SIDE_RANGE } from '../session/session.ts';
 import { sideShare } from './arrange.ts';
 
 const KEY_STEP = 0.02;

@@ -7,11 +7,11 @@ import { Toast } from '../../../widgets/toast.tsx';
 import { useT } from '../../../words/use-t.ts';
 import { viewerMessages } from '../../../words/viewer-messages.ts';
 import { useClipping } from '../clip/clipping.tsx';
-import { MAX_TILES, session } from '../session.ts';
+import { MAX_TILES, session } from '../session/session.ts';
 import { openStreams } from '../streams/open-streams.ts';
+import { Tile } from '../tile/tile.tsx';
 import { arrange, GAP, type Size } from './arrange.ts';
 import { SideDivider } from './side-divider.tsx';
-import { Tile } from './tile.tsx';
 
 /** The open streams, each in its place. */
 export function Stage({ streamers }: { streamers: readonly Streamer[] }) {

@@ -4,13 +4,13 @@ import { settingsNow } from '../../../stores/settings-store.ts';
 import { storeOf } from '../../../stores/store.ts';
 import { getLevel, onLevel } from '../../../widgets/volume-level.ts';
 import { sleep } from '../../player/take-over.ts';
-import { bringBack as closeOwnWindow, inOwnWindow } from '../corner/own-window.ts';
 import { keepQuality, maxHeight } from '../quality/auto-quality.ts';
-import { changeSession, MAX_TILES, session } from '../session.ts';
+import { changeSession, MAX_TILES, session } from '../session/session.ts';
+import { type LiveStream, openLiveStream } from '../stream/live-stream.ts';
+import { watchStream } from '../stream/stream-watch.ts';
 import { soundCorrection } from '../sync/sound-corrections.ts';
 import { follow } from '../sync/stream-sync.ts';
-import { type LiveStream, openLiveStream } from './live-stream.ts';
-import { watchStream } from './stream-watch.ts';
+import { bringBack as closeOwnWindow, inOwnWindow } from './own-window.ts';
 
 /**
  * The streams that play on this page, on whatever screen. One that the user closes stops recording; one that is merely
@@ -22,7 +22,7 @@ export const openStreams = storeOf<readonly LiveStream[]>([]);
 export const heard = storeOf<readonly string[]>([]);
 
 const LET_GO_MOST = 6;
-let letGoSessions: readonly string[] = [];
+let recordingOn: readonly { streamerId: string; sessionId: string }[] = [];
 const stopLooking = new Map<LiveStream, () => void>();
 
 const CHECK_MS = 2000;
@@ -52,11 +52,11 @@ heard.subscribe(applySound);
 onLevel(applySound);
 
 function open(streamerId: string) {
+  recordingOn = recordingOn.filter((other) => other.streamerId !== streamerId);
   const stream = openLiveStream(streamerId, {
     maxHeight,
     untilLive,
     onOpened: (sessionId, opened) => {
-      letGoSessions = letGoSessions.filter((id) => id !== sessionId);
       // It was closed while it still opened, and nobody has opened it again.
       if (!openStreams.current().includes(opened) && !streamOf(streamerId)) void strovia.closeStream(sessionId);
     },
@@ -86,19 +86,22 @@ function end(stream: LiveStream) {
 
 /** Ends the picture and leaves the recording to itself. */
 export function letGo(stream: LiveStream) {
+  // The screens that part with it at the same moment don't know of each other.
+  if (!openStreams.current().includes(stream)) return;
   const { sessionId } = stream.state.current();
   end(stream);
   if (!sessionId) return;
-  letGoSessions = [...letGoSessions, sessionId];
-  for (const oldest of letGoSessions.slice(0, -LET_GO_MOST)) void strovia.closeStream(oldest);
-  letGoSessions = letGoSessions.slice(-LET_GO_MOST);
+  recordingOn = [...recordingOn, { streamerId: stream.streamerId, sessionId }];
+  endRecordings(recordingOn.slice(0, -LET_GO_MOST));
+}
+
+function endRecordings(oldest: typeof recordingOn) {
+  for (const { sessionId } of oldest) void strovia.closeStream(sessionId);
+  recordingOn = recordingOn.slice(oldest.length);
 }
 
 /** For a line that can't keep up: what nobody watches gives way. */
-export function closeLetGo() {
-  for (const sessionId of letGoSessions) void strovia.closeStream(sessionId);
-  letGoSessions = [];
-}
+export const closeLetGo = () => endRecordings(recordingOn);
 
 /** Somebody is always heard unless the user wants silence: the main stream where nobody else is. */
 function keepSound(before: readonly string[]) {

@@ -1,4 +1,4 @@
-import { changeSession, session } from '../session.ts';
+import { changeSession, session } from '../session/session.ts';
 
 /** Two tiles change places. */
 export function swapTiles(one: string, other: string) {

@@ -1,7 +1,7 @@
 import { useLayoutEffect, useRef } from 'react';
 import { parkVideo } from '../../player/park-video.ts';
 import { placeVideo } from '../../player/place-video.ts';
-import type { LiveStream } from '../streams/live-stream.ts';
+import type { LiveStream } from '../stream/live-stream.ts';
 
 /** Where a stream's picture shows for as long as this is drawn. */
 export function PictureSlot({ stream, fill }: { stream: LiveStream; fill: boolean }) {

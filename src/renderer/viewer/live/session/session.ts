@@ -1,6 +1,6 @@
 import { z } from 'zod';
-import { clamp } from '../../../shared/clamp.ts';
-import { storeOf } from '../../stores/store.ts';
+import { clamp } from '../../../../shared/clamp.ts';
+import { storeOf } from '../../../stores/store.ts';
 
 export const MAX_TILES = 6;
 

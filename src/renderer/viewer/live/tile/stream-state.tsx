@@ -7,7 +7,7 @@ import { useStore } from '../../../stores/store.ts';
 import { GetHelp } from '../../../words/get-help.tsx';
 import { useT } from '../../../words/use-t.ts';
 import { viewerMessages } from '../../../words/viewer-messages.ts';
-import type { LiveStream } from '../streams/live-stream.ts';
+import type { LiveStream } from '../stream/live-stream.ts';
 
 /** What stands over a picture that doesn't play, or not yet. */
 export function StreamState({ stream, site }: { stream: LiveStream; site: Site }) {

@@ -5,22 +5,19 @@ import { clipReceiptDismissAfterMs } from '../../../stores/settings-readings.ts'
 import { useSettings } from '../../../stores/settings-store.ts';
 import { useStore } from '../../../stores/store.ts';
 import { type DropTarget, useDropTarget } from '../../../widgets/drag.ts';
-import { setLevel, stepLevel, useLevel } from '../../../widgets/volume-level.ts';
-import { useWheelVolume } from '../../../widgets/wheel-volume.ts';
 import { useT } from '../../../words/use-t.ts';
 import { viewerMessages } from '../../../words/viewer-messages.ts';
 import { ClipReceipt } from '../../clipping/clip-receipt.tsx';
-import { VolumeControl } from '../../player/volume-control.tsx';
 import { ClipButton } from '../clip/clip-button.tsx';
 import { useClipping } from '../clip/clipping.tsx';
-import { bringBack, inOwnWindow } from '../corner/own-window.ts';
-import type { LiveStream } from '../streams/live-stream.ts';
-import { heard, switchSound } from '../streams/open-streams.ts';
-import type { Place } from './arrange.ts';
+import type { LiveStream } from '../stream/live-stream.ts';
+import { bringBack, inOwnWindow } from '../streams/own-window.ts';
 import { BehindLive } from './behind-live.tsx';
 import { swapTiles } from './move-tile.ts';
 import { PictureSlot } from './picture-slot.tsx';
+import type { Place } from './place.ts';
 import { QualityMenu } from './quality-menu.tsx';
+import { StreamSound, useSoundWheel } from './stream-sound.tsx';
 import { StreamState } from './stream-state.tsx';
 import { TileTitle } from './tile-title.tsx';
 import { TileTools } from './tile-tools.tsx';
@@ -41,9 +38,7 @@ export function Tile({ stream, streamer, place, fill, canBeMain, canMove }: Tile
   const tile = useRef<HTMLElement>(null);
   const { phase } = useStore(stream.state);
   const isOut = useStore(inOwnWindow) === stream;
-  const isHeard = useStore(heard).includes(streamerId);
-  const level = useLevel();
-  const { onWheel, showing } = useWheelVolume((step) => isHeard && stepLevel(step));
+  const { onWheel, showing } = useSoundWheel(stream);
   const isTarget = useTileDrop(tile, streamerId);
   const style = Object.fromEntries(
     (['left', 'top', 'width', 'height'] as const).map((side) => [side, `${Math.round(place[side])}px`]),
@@ -72,14 +67,7 @@ export function Tile({ stream, streamer, place, fill, canBeMain, canMove }: Tile
             <BehindLive stream={stream} />
           </span>
         )}
-        <VolumeControl
-          name={name}
-          on={isHeard}
-          level={level}
-          showing={showing && isHeard}
-          onMute={() => switchSound(streamerId)}
-          onLevel={setLevel}
-        />
+        <StreamSound stream={stream} name={name} showing={showing} />
         <ClipButton stream={stream} name={name} />
       </footer>
     </article>

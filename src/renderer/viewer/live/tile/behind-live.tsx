@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import { useT } from '../../../words/use-t.ts';
 import { viewerMessages } from '../../../words/viewer-messages.ts';
-import type { LiveStream } from '../streams/live-stream.ts';
+import type { LiveStream } from '../stream/live-stream.ts';
 
 const EVERY_MS = 1000;
 

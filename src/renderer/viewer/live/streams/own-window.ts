@@ -1,7 +1,7 @@
 import { measuredScreen } from '../../../../shared/reports/screens.ts';
 import { storeOf } from '../../../stores/store.ts';
 import { parkVideo } from '../../player/park-video.ts';
-import type { LiveStream } from '../streams/live-stream.ts';
+import type { LiveStream } from '../stream/live-stream.ts';
 
 /** The browser's small window that stays above all others. It allows one at a time. */
 interface PictureWindows {

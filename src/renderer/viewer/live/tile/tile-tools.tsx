@@ -1,15 +1,15 @@
-import type { ReactNode } from 'react';
 import { useSettings } from '../../../stores/settings-store.ts';
 import { useStore } from '../../../stores/store.ts';
 import { pressToDrag } from '../../../widgets/drag.ts';
 import { Icon } from '../../../widgets/icon.tsx';
 import { useT } from '../../../words/use-t.ts';
 import { viewerMessages } from '../../../words/viewer-messages.ts';
-import { bringBack, inOwnWindow, popOut } from '../corner/own-window.ts';
-import { changeSession } from '../session.ts';
-import type { LiveStream } from '../streams/live-stream.ts';
+import { changeSession } from '../session/session.ts';
+import type { LiveStream } from '../stream/live-stream.ts';
+import { reloadStream } from '../stream/stream-watch.ts';
 import { closeStream } from '../streams/open-streams.ts';
-import { reloadStream } from '../streams/stream-watch.ts';
+import { bringBack, inOwnWindow, popOut } from '../streams/own-window.ts';
+import { GlassButton } from './glass-button.tsx';
 import { moveTile } from './move-tile.ts';
 
 interface TileToolsProps {
@@ -44,7 +44,7 @@ export function TileTools({ stream, name, canBeMain, canMove }: TileToolsProps) 
         </button>
       )}
       {canBeMain && (
-        <Tool
+        <GlassButton
           icon="i-lay-focus"
           hint={t(viewerMessages.makeMain)}
           label={t(viewerMessages.makeNamedMain, { name })}
@@ -52,20 +52,20 @@ export function TileTools({ stream, name, canBeMain, canMove }: TileToolsProps) 
         />
       )}
       {settings?.showReloadButton && (
-        <Tool
+        <GlassButton
           icon="ph-arrow-clockwise"
           hint={t(viewerMessages.reloadStream)}
           label={t(viewerMessages.reloadNamed, { name })}
           onPress={() => reloadStream(stream)}
         />
       )}
-      <Tool
+      <GlassButton
         icon="ph-picture-in-picture"
         hint={t(isOut ? viewerMessages.bringBack : viewerMessages.popOut)}
         label={t(isOut ? viewerMessages.bringBackNamed : viewerMessages.popOutNamed, { name })}
         onPress={() => (isOut ? bringBack() : popOut(stream))}
       />
-      <Tool
+      <GlassButton
         icon="i-close"
         hint={t(viewerMessages.closeStream)}
         label={t(viewerMessages.closeNamed, { name })}
@@ -74,17 +74,3 @@ export function TileTools({ stream, name, canBeMain, canMove }: TileToolsProps) 
     </span>
   );
 }
-
-interface ToolProps {
-  icon: string;
-  hint: string;
-  label: string;
-  onPress: () => void;
-  children?: ReactNode;
-}
-
-const Tool = ({ icon, hint, label, onPress }: ToolProps) => (
-  <button type="button" className="btn sv-glass sv-icon sv-small" title={hint} aria-label={label} onClick={onPress}>
-    <Icon name={icon} />
-  </button>
-);
