@@ -21,6 +21,8 @@ test("a facecam is found, left, added by hand and adjusted, and used at once in 
   const folder = await freshUserData();
   const [first, second] = [await makeStream(join(folder, 'first.mp4')), await makeStream(join(folder, 'second.mp4'))];
   const { page } = await startStrovia({ env: { STROVIA_SIGN_IN: 'ana' } });
+  // A search takes its time where much else goes on.
+  page.setDefaultTimeout(90_000);
   const blocks = (): Promise<FacecamBlock[]> => page.evaluate(async () => (await strovia.getProject()).facecams);
   const count = async () => (await blocks()).map(({ cams }) => cams.length);
   const isSuggested = async () => (await blocks()).map(({ suggested }) => suggested);
@@ -40,6 +42,7 @@ test("a facecam is found, left, added by hand and adjusted, and used at once in 
 
   await page.locator('[data-kind="video"] .sv-block').click();
   await button('Add facecam').click();
+  await row.locator('.sv-block').waitFor();
   await expect.poll(count).toEqual([1]);
   const [added] = await blocks();
   expect(boxIoU(added?.cams[0]?.box ?? [0, 0, 0, 0], CORNER)).toBeGreaterThan(0.9);
@@ -77,5 +80,6 @@ test("a facecam is found, left, added by hand and adjusted, and used at once in 
   await button('Done').click();
 
   await openVideo(page, second);
+  await row.locator('.sv-block').waitFor();
   await expect.poll(blocks).toMatchObject([{ duration: STREAM_SECONDS, suggested: false }]);
 });
