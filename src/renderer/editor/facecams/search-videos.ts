@@ -51,7 +51,7 @@ function unsearched(state: EditorState): string[] {
     const isKnown = media?.kind === 'video' && saved?.media.includes(media);
     return isKnown && !clip?.facecamsChecked.includes(id) && camSearches[id]?.src !== mediaFileSrc(id);
   };
-  return [...new Set(videosOf(state).filter(isOpen))];
+  return [...new Set(videosOf(state))].filter(isOpen);
 }
 
 async function searchVideo({ now, set, whenReleased }: Editor, mediaId: string, search: CamSearch) {
