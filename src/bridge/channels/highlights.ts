@@ -1,93 +1,90 @@
 import { z } from 'zod';
-import { type HighlightsKey, type VodId, VodIdSchema } from '../../shared/links/vod-ids.ts';
+import type { CaptionStyle } from '../../shared/highlights/caption-choice.ts';
+import type { CaptionsChange, HighlightCaption } from '../../shared/highlights/highlight-caption.ts';
+import type { HighlightsChange, HighlightsState } from '../../shared/highlights/highlights-state.ts';
+import { WANTED_MAX } from '../../shared/highlights/limits.ts';
+import { type HighlightSpan, NotAClipNoteSchema, SpanSchema } from '../../shared/highlights/not-a-clip.ts';
+import { type HighlightUsageEvent, HighlightUsageEventSchema } from '../../shared/highlights/usage-events.ts';
+import type { PicturesChange, VodPicture, VodStrip } from '../../shared/highlights/vod-pictures.ts';
+import { type VodId, VodIdSchema } from '../../shared/links/vod-ids.ts';
 import { CAPTION_STYLES } from '../../shared/settings/choices.ts';
 import { event, request } from '../channel.ts';
-import { Anything, entriesOf, OnlyTrue, orNone } from '../checks.ts';
+import { entriesOf, OnlyTrue, orNone } from '../checks.ts';
 
-export const HIGHLIGHT_LEVELS = ['very-likely', 'likely', 'maybe'] as const;
-export type HighlightLevel = (typeof HIGHLIGHT_LEVELS)[number];
-
+/** In the list of highlights, counted from 0. */
 const Place = z.int().min(0);
-/** What one request may ask to be made before the rest. */
-const WANTED_MAX = 64;
 
 const WantedSchema = z.object({ place: Place, time: z.number() });
 export type WantedHighlight = z.infer<typeof WantedSchema>;
 
-const VodSecond = z.number().max(172_800);
-const SpanSchema = z.object({ start: VodSecond.min(0), end: VodSecond.gt(0) });
-export type HighlightSpan = z.infer<typeof SpanSchema>;
+/** What the user said of a highlight that is none. */
+const NotAClipSaidSchema = z.union([z.literal('undo'), NotAClipNoteSchema]);
+export type NotAClipSaid = z.infer<typeof NotAClipSaidSchema>;
 
-export const NOT_A_CLIP_REASONS = ['nothing', 'routine', 'edges', 'caption', 'other'] as const;
-const NotAClipSchema = z.union([
-  z.literal('undo'),
-  z.object({
-    reason: z.enum(NOT_A_CLIP_REASONS).nullable().default(null),
-    comment: z.string().max(280).nullable().default(null),
-  }),
-]);
-export type NotAClip = z.infer<typeof NotAClipSchema>;
-
-const noHighlights = { otherwise: { phase: 'off' } };
+const noHighlights = { otherwise: { phase: 'off' } as const };
 
 /** The highlights that the service finds in VODs, with their captions and pictures. */
 export const highlightRequests = {
-  vodHighlights: request<(vodId: VodId) => unknown>('highlights:vod', [VodIdSchema], noHighlights),
-  findVodHighlights: request<(vodId: VodId, upTo?: number) => unknown>(
+  vodHighlights: request<(vodId: VodId) => HighlightsState>('highlights:vod', [VodIdSchema], noHighlights),
+  findVodHighlights: request<(vodId: VodId, upTo?: number) => HighlightsState>(
     'highlights:find',
     [VodIdSchema, orNone(z.number().gt(0))],
     noHighlights,
   ),
-  againVodHighlights: request<(vodId: VodId) => unknown>('highlights:again', [VodIdSchema], noHighlights),
-  stopVodHighlights: request<(vodId: VodId) => unknown>('highlights:stop', [VodIdSchema], noHighlights),
+  againVodHighlights: request<(vodId: VodId) => HighlightsState>('highlights:again', [VodIdSchema], noHighlights),
+  stopVodHighlights: request<(vodId: VodId) => HighlightsState>('highlights:stop', [VodIdSchema], noHighlights),
   highlightsWanted: request<(vodId: VodId, wanted: WantedHighlight[]) => void>(
     'highlights:wanted',
     [VodIdSchema, entriesOf(WantedSchema, WANTED_MAX)],
     { otherwise: undefined },
   ),
 
-  vodCaptions: request<(vodId: VodId) => unknown>('highlights:captions', [VodIdSchema], { otherwise: null }),
+  /** null: the VOD has no list yet, or one without captions. */
+  vodCaptions: request<(vodId: VodId) => readonly HighlightCaption[] | null>('highlights:captions', [VodIdSchema], {
+    otherwise: null,
+  }),
   highlightCaption: request<(vodId: VodId, highlight: number, again?: boolean) => void>(
     'highlights:caption',
     [VodIdSchema, Place, OnlyTrue],
     { otherwise: undefined },
   ),
-  highlightCaptionStyle: request<
-    (vodId: VodId, highlight: number, style: (typeof CAPTION_STYLES)[number] | null) => void
-  >('highlights:captionStyle', [VodIdSchema, Place, z.enum(CAPTION_STYLES).nullable()], { otherwise: undefined }),
+  highlightCaptionStyle: request<(vodId: VodId, highlight: number, style: CaptionStyle | null) => void>(
+    'highlights:captionStyle',
+    [VodIdSchema, Place, z.enum(CAPTION_STYLES).nullable()],
+    { otherwise: undefined },
+  ),
 
-  vodPictures: request<(vodId: VodId) => unknown[]>('highlights:pictures', [VodIdSchema], { otherwise: [] }),
-  vodFilmWanted: request<(vodId: VodId, times: number[]) => number[]>(
+  vodPictures: request<(vodId: VodId) => readonly VodPicture[]>('highlights:pictures', [VodIdSchema], {
+    otherwise: [],
+  }),
+  /** Answers the times whose pictures won't come. */
+  vodFilmWanted: request<(vodId: VodId, times: number[]) => readonly number[]>(
     'highlights:filmWanted',
     [VodIdSchema, entriesOf(z.number().min(0), WANTED_MAX)],
     { otherwise: [] },
   ),
-  vodStrip: request<(vodId: VodId, from: number, to: number) => unknown>(
+  vodStrip: request<(vodId: VodId, from: number, to: number) => VodStrip | null>(
     'highlights:strip',
     [VodIdSchema, z.number(), z.number()],
     { valid: (_vodId, from, to) => to > from && to - from <= 1800, otherwise: null },
   ),
 
-  highlightNotAClip: request<(vodId: VodId, highlight: HighlightSpan, said: NotAClip) => void>(
+  highlightNotAClip: request<(vodId: VodId, highlight: HighlightSpan, said: NotAClipSaid) => void>(
     'highlights:notAClip',
-    [VodIdSchema, SpanSchema, NotAClipSchema],
+    [VodIdSchema, SpanSchema, NotAClipSaidSchema],
     { otherwise: undefined },
   ),
-  reportHighlight: request<(vodId: VodId, event: unknown) => void>('highlights:report', [VodIdSchema, Anything], {
-    otherwise: undefined,
-  }),
+  reportHighlight: request<(vodId: VodId, event: HighlightUsageEvent) => void>(
+    'highlights:report',
+    [VodIdSchema, HighlightUsageEventSchema],
+    { otherwise: undefined },
+  ),
 };
 
 export const highlightEvents = {
-  highlightsChanged: event<{ key: HighlightsKey; state: unknown }>()('highlights:changed', 'onVodHighlights'),
-  highlightsCaptionsChanged: event<{ key: HighlightsKey; captions: unknown }>()(
-    'highlights:captionsChanged',
-    'onVodCaptions',
-  ),
-  highlightsPicturesChanged: event<{ key: HighlightsKey; pictures: unknown[]; missed?: unknown }>()(
-    'highlights:picturesChanged',
-    'onVodPictures',
-  ),
+  highlightsChanged: event<HighlightsChange>()('highlights:changed', 'onVodHighlights'),
+  highlightsCaptionsChanged: event<CaptionsChange>()('highlights:captionsChanged', 'onVodCaptions'),
+  highlightsPicturesChanged: event<PicturesChange>()('highlights:picturesChanged', 'onVodPictures'),
   /** To the main window: the VOD to open. */
   highlightsOpenVod: event<VodId>()('highlights:openVod', 'onOpenVod'),
 };

@@ -1,4 +1,5 @@
 import { z } from 'zod';
+import { HIGHLIGHT_LEVELS, type HighlightLevel } from '../../shared/highlights/highlight.ts';
 import type { ResolvedLink } from '../../shared/links/resolved-link.ts';
 import { VodIdSchema as Vod, type VodId, type VodKey, VodKeySchema } from '../../shared/links/vod-ids.ts';
 import { type CaptureFailure, captureFailed } from '../../shared/live/capture.ts';
@@ -9,7 +10,6 @@ import { EMPTY_VOD_DETAILS, type VodDetails } from '../../shared/vods/vod-detail
 import type { VodInfo } from '../../shared/vods/vod-info.ts';
 import { request } from '../channel.ts';
 import { clamped, Text } from '../checks.ts';
-import { HIGHLIGHT_LEVELS, type HighlightLevel } from './highlights.ts';
 
 export type VodCaptureResult =
   { readonly ok: true; readonly path: string; readonly seconds: number; readonly clipId?: string } | CaptureFailure;
