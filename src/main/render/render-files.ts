@@ -53,6 +53,8 @@ export function encodePath(job: JobFiles): string | undefined {
 
 /** A network drive that is gone may never answer; one that was asleep takes a while. */
 const FOLDER_LIMIT_MS = 20_000;
+/** What takes longer goes on beside the next render. */
+const CLEAN_UP_LIMIT_MS = 2_000;
 
 /** Readies a folder for a video. One that can't be made, or doesn't answer, counts as one that takes no files. */
 export async function ensureOutputFolder(folder: string, signal: AbortSignal): Promise<void> {
@@ -71,7 +73,7 @@ export async function ensureOutputFolder(folder: string, signal: AbortSignal): P
 export async function removeRenderTemps(job: JobFiles): Promise<void> {
   const files = job.destinations.map((_, index) => renderTempPath(job, index));
   const removed = Promise.all(files.map((file) => rm(file, { force: true }).catch(() => {})));
-  await Promise.race([removed, sleep(FOLDER_LIMIT_MS, undefined, { ref: false })]);
+  await Promise.race([removed, sleep(CLEAN_UP_LIMIT_MS, undefined, { ref: false })]);
 }
 
 export interface Placed {
