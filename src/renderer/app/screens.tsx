@@ -1,4 +1,5 @@
 import { type ReactElement, useEffect, useState } from 'react';
+import { VodIdSchema } from '../../shared/links/vod-ids.ts';
 import type { ViewScreen } from '../../shared/reports/screens.ts';
 import type { AppSettings } from '../../shared/settings/app-settings.ts';
 import type { SignInStatus } from '../../shared/sign-in/sign-in-status.ts';
@@ -25,6 +26,7 @@ import { loadThemeTypefaces, typefacesInUse } from '../themes/theme-typefaces.ts
 import { PictureInPicture } from '../viewer/live/corner/picture-in-picture.tsx';
 import { setStreamSync } from '../viewer/live/sync/stream-sync.ts';
 import { Viewer } from '../viewer/live/viewer.tsx';
+import { VodViewer } from '../viewer/vod/vod-viewer.tsx';
 import { ChooseUsername } from './gates/choose-username.tsx';
 import { MoveLoginDialog } from './gates/move-login-dialog.tsx';
 import { SyncChoiceDialog } from './gates/sync-choice-dialog.tsx';
@@ -39,7 +41,10 @@ interface Known {
 /** A screen in `BUILT_SCREENS` is drawn here. */
 const SCREENS: Record<BuiltScreen, (known: Known, hash: string) => ReactElement> = {
   home: () => <Home />,
-  viewer: () => <Viewer />,
+  viewer: (_, hash) => {
+    const vod = hashParam(hash, 'vod');
+    return vod ? <VodViewer key={vod} vodId={VodIdSchema.parse(vod)} /> : <Viewer />;
+  },
   editor: ({ settings, signIn }, hash) => (
     <EditorScreen key={hashParam(hash, 'clip')} settings={settings} userId={userIdOf(signIn)} />
   ),

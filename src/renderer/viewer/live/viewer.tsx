@@ -8,6 +8,7 @@ import { useAccounts } from '../../stores/accounts-mirror.ts';
 import { settingsNow, useSettings } from '../../stores/settings-store.ts';
 import { useStore } from '../../stores/store.ts';
 import { loadHls } from '../player/player.ts';
+import { dropKept } from '../vod/playback/kept-player.ts';
 import { ClippingProvider } from './clip/clipping.tsx';
 import { leaveViewer } from './corner/leave-viewer.ts';
 import { Rail } from './rail/rail.tsx';
@@ -22,6 +23,7 @@ export function Viewer() {
   useWatching(streams.length);
   useEffect(() => {
     forgetVod();
+    dropKept();
     // It is there before the first press.
     void loadHls();
   }, []);

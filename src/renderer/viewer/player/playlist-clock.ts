@@ -4,7 +4,7 @@ import type { Fragment } from 'hls.js';
 export type ClockSegment = Pick<Fragment, 'programDateTime' | 'duration' | 'elementaryStreams'>;
 
 /** Where a segment's first picture stands in the video element, in seconds; null before it is loaded. */
-function pictureStart({ elementaryStreams }: ClockSegment): number | null {
+export function pictureStart({ elementaryStreams }: Pick<ClockSegment, 'elementaryStreams'>): number | null {
   // Fragmented MP4 is read as one track. Not the segment's own start: there its sound begins, a moment earlier.
   const pictures = elementaryStreams.video ?? elementaryStreams.audiovideo;
   return pictures?.startPTS ?? null;

@@ -10,10 +10,10 @@ import { useT } from '../../../words/use-t.ts';
 import { viewerMessages } from '../../../words/viewer-messages.ts';
 import { captureText } from '../../clipping/capture-text.ts';
 import type { ClipReceiptInfo } from '../../clipping/clip-receipt.tsx';
+import { openInEditor } from '../../clipping/open-in-editor.ts';
 import { showAction } from '../../clipping/show-action.ts';
 import type { LiveStream } from '../stream/live-stream.ts';
 import { closeLetGo, foremost, openStreams, streamerOf } from '../streams/open-streams.ts';
-import { openInEditor } from './open-in-editor.ts';
 import { type Moment, playbackOf, takeMoment } from './take-moment.ts';
 import { type Block, whatBlocks } from './what-blocks.ts';
 

@@ -1,9 +1,9 @@
-import type { CaptureFile } from '../../../../shared/live/capture.ts';
-import type { Translator } from '../../../../shared/words/translator.ts';
-import { hashFor } from '../../../frame/routes/routes.ts';
-import { goWhenReady } from '../../../frame/routes/shown-hash.ts';
-import { clipNotOpenedToast, unreadableVideoToast } from '../../../widgets/clip-toasts.ts';
-import type { ToastNote } from '../../../widgets/toast.tsx';
+import type { CaptureFile } from '../../../shared/live/capture.ts';
+import type { Translator } from '../../../shared/words/translator.ts';
+import { hashFor } from '../../frame/routes/routes.ts';
+import { goWhenReady } from '../../frame/routes/shown-hash.ts';
+import { clipNotOpenedToast, unreadableVideoToast } from '../../widgets/clip-toasts.ts';
+import type { ToastNote } from '../../widgets/toast.tsx';
 
 /** Goes to the Editor with a saved clip, unless the user has gone elsewhere; answers what kept it from opening. */
 export async function openInEditor(

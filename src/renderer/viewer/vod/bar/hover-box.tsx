@@ -1,0 +1,110 @@
+import './hover-box.css';
+import { clamp } from '../../../../shared/clamp.ts';
+import type { CommentMention } from '../../../../shared/vods/comment-mentions.ts';
+import type { ViewerClip, VodDetails } from '../../../../shared/vods/vod-details.ts';
+import type { VodPreviews } from '../../../../shared/vods/vod-info.ts';
+import { formatPosition } from '../../../frame/display-formats.ts';
+import { useT } from '../../../words/use-t.ts';
+import { viewerMessages } from '../../../words/viewer-messages.ts';
+import { heatAt, partAt } from './bumps.ts';
+import { clipsNear, commentsNear } from './near.ts';
+import { PreviewImage } from './preview-image.tsx';
+import { previewAt } from './previews.ts';
+
+const TIP_BOX = 240;
+const PICTURE_WIDTH = 192;
+const MOST_REPLAYED = 0.5;
+const CLIPS_LISTED = 3;
+const QUOTES_LISTED = 3;
+
+interface TipProps {
+  /** The pointer's place on a line, and the line's width, in pixels. */
+  x: number;
+  width: number;
+  time: number;
+  previews: VodPreviews | null;
+  children?: React.ReactNode;
+}
+
+/** Stands above a line at the pointer: which moment that is, and how it looks. */
+export function TimeTip({ x, width, time, previews, children }: TipProps) {
+  const middle = clamp(x, Math.min(TIP_BOX / 2, width / 2), Math.max(width - TIP_BOX / 2, width / 2));
+  return (
+    <div className="sv-time-tip" style={{ left: middle, width: TIP_BOX }} aria-hidden="true">
+      {previews && <PreviewImage picture={previewAt(previews, time)} width={PICTURE_WIDTH} />}
+      <b>{formatPosition(time)}</b>
+      {children}
+    </div>
+  );
+}
+
+interface HoverBoxProps extends Omit<TipProps, 'children'> {
+  duration: number;
+  details: VodDetails | null;
+  comments: readonly CommentMention[];
+  clips: readonly ViewerClip[];
+}
+
+export function HoverBox({ duration, details, comments, clips, ...tip }: HoverBoxProps) {
+  const t = useT();
+  const { time } = tip;
+  const chapters = details?.chapters ?? [];
+  const chapter = chapters.length > 1 ? partAt(chapters, time) : undefined;
+  const replayed = heatAt(details?.heat ?? [], time) >= MOST_REPLAYED;
+  return (
+    <TimeTip {...tip}>
+      {partAt(details?.muted ?? [], time) && <em>{t(viewerMessages.mutedByTwitch)}</em>}
+      {chapter && (
+        <div className="sv-tip-card sv-tip-chapter">
+          {chapter.picture && <img src={chapter.picture} alt="" referrerPolicy="no-referrer" />}
+          <b dir="auto">{chapter.title}</b>
+        </div>
+      )}
+      <ClipsCard clips={clipsNear(clips, duration, time)} />
+      <CommentsCard near={commentsNear(comments, duration, time)} replayed={replayed} />
+    </TimeTip>
+  );
+}
+
+function ClipsCard({ clips }: { clips: readonly ViewerClip[] }) {
+  const t = useT();
+  if (!clips.length) return null;
+  return (
+    <div className="sv-tip-card">
+      <b>{t(viewerMessages.viewerClips, { count: clips.length })}</b>
+      {clips.slice(0, CLIPS_LISTED).map(({ start, title, views, by }) => (
+        <p key={`${start} ${by} ${title}`}>
+          <span className="sv-tip-line" dir="auto">
+            {title}
+          </span>
+          <span className="sv-note">{t(viewerMessages.clipViewsBy, { views, name: by })}</span>
+        </p>
+      ))}
+      {clips.length > CLIPS_LISTED && (
+        <span className="sv-note">{t(viewerMessages.moreClips, { count: clips.length - CLIPS_LISTED })}</span>
+      )}
+    </div>
+  );
+}
+
+function CommentsCard({ near, replayed }: { near: ReturnType<typeof commentsNear>; replayed: boolean }) {
+  const t = useT();
+  if (!near.comments && !replayed) return null;
+  return (
+    <div className="sv-tip-card">
+      <header>
+        {near.comments > 0 && <b>{t(viewerMessages.commentsHere, { count: near.comments })}</b>}
+        {replayed && <span className="sv-tag">{t(viewerMessages.mostReplayed)}</span>}
+      </header>
+      {near.quotes.slice(0, QUOTES_LISTED).map(({ comment, time, quote, likes }) => (
+        <p key={`${comment} ${time}`}>
+          <q dir="auto">{quote}</q>
+          <span className="sv-note">
+            {formatPosition(time)}
+            {likes > 0 && ` · ${t(viewerMessages.commentLikes, { likes })}`}
+          </span>
+        </p>
+      ))}
+    </div>
+  );
+}
