@@ -2,18 +2,16 @@ import { useStore } from '../../../stores/store.ts';
 import { Icon } from '../../../widgets/icon.tsx';
 import { useT } from '../../../words/use-t.ts';
 import { viewerMessages } from '../../../words/viewer-messages.ts';
-import type { LiveStream } from '../stream/live-stream.ts';
+import { isOver } from '../stream/live-stream.ts';
 import { openStreams } from '../streams/open-streams.ts';
 import { blockText } from './block-text.ts';
 import { useClipping } from './clipping.tsx';
-
-/** What doesn't play can't be on the same moment as the rest. */
-const isOver = ({ state }: LiveStream) => ['offline', 'failed', 'no-streamlink'].includes(state.current().phase);
 
 /** Keeps the last seconds of all streams that play. */
 export function ClipAll() {
   const t = useT();
   const { seconds, blockOf, clip } = useClipping();
+  // What doesn't play can't be on the same moment as the rest.
   const streams = useStore(openStreams).filter((stream) => !isOver(stream));
   if (streams.length < 2) return null;
   const block = blockOf(streams);

@@ -88,7 +88,7 @@ function Corner({ stream }: { stream: LiveStream }) {
       onWheel={(event) => onWheel(event.nativeEvent)}
     >
       <PictureSlot stream={stream} fill={false} />
-      <StreamState stream={stream} site={streamer.platform} />
+      <StreamState stream={stream} streamer={streamer} />
       <header>
         <GlassButton icon="i-chev-r" hint={t(viewerMessages.hidePip)} onPress={() => setIsHidden(true)} />
         <GlassButton icon="ph-picture-in-picture" hint={t(viewerMessages.popOut)} onPress={() => popOut(stream)} />

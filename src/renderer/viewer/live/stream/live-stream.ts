@@ -39,6 +39,9 @@ export interface LiveStream {
   end(): void;
 }
 
+/** Nothing of it can be seen now, and perhaps never again. */
+export const isOver = ({ state }: LiveStream) => ['offline', 'failed', 'no-streamlink'].includes(state.current().phase);
+
 interface Surroundings {
   /** How tall the picture may be, asked at each opening. */
   maxHeight: (stream: LiveStream) => number;

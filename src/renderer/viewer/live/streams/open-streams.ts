@@ -6,7 +6,7 @@ import { getLevel, onLevel } from '../../../widgets/volume-level.ts';
 import { sleep } from '../../player/take-over.ts';
 import { keepQuality, maxHeight } from '../quality/auto-quality.ts';
 import { changeSession, MAX_TILES, session } from '../session/session.ts';
-import { type LiveStream, openLiveStream } from '../stream/live-stream.ts';
+import { isOver, type LiveStream, openLiveStream } from '../stream/live-stream.ts';
 import { watchStream } from '../stream/stream-watch.ts';
 import { soundCorrection } from '../sync/sound-corrections.ts';
 import { follow } from '../sync/stream-sync.ts';
@@ -121,8 +121,10 @@ export function showOnly(streamerIds: readonly string[]) {
   changeSession({ streamerIds: ids, main: kept && ids.includes(kept) ? kept : (ids[0] ?? null) });
   for (const stream of before) if (!ids.includes(stream.streamerId)) letGo(stream);
   openStreams.emit(ids.map((id) => streamOf(id) ?? open(id)));
-  // Whoever replaces all of them is a first stream again.
-  keepSound(before.some(({ streamerId }) => ids.includes(streamerId)) ? heard.current() : ids.slice(0, 1));
+  // Where nothing plays on that was there before, what comes is a first stream again.
+  const goesOn = before.some((stream) => ids.includes(stream.streamerId) && !isOver(stream));
+  const come = ids.filter((id) => !before.some(({ streamerId }) => streamerId === id));
+  keepSound(goesOn ? heard.current() : come.slice(0, 1));
 }
 
 /** A later stream opens silent. */

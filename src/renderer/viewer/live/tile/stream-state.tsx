@@ -1,7 +1,9 @@
 import { useEffect, useState } from 'react';
-import { SITE_NAMES, type Site } from '../../../../shared/links/site-hosts.ts';
+import type { Streamer } from '../../../../shared/accounts/accounts-document.ts';
+import { SITE_NAMES } from '../../../../shared/links/site-hosts.ts';
 import { explainFailure } from '../../../../shared/words/failure.ts';
 import { failureMessages } from '../../../../shared/words/failure-messages.ts';
+import { StreamerAvatar } from '../../../frame/avatars/streamer-avatar.tsx';
 import { useTakingLong, useToolsWhy } from '../../../frame/tools-wait.ts';
 import { useStore } from '../../../stores/store.ts';
 import { GetHelp } from '../../../words/get-help.tsx';
@@ -10,7 +12,7 @@ import { viewerMessages } from '../../../words/viewer-messages.ts';
 import type { LiveStream } from '../stream/live-stream.ts';
 
 /** What stands over a picture that doesn't play, or not yet. */
-export function StreamState({ stream, site }: { stream: LiveStream; site: Site }) {
+export function StreamState({ stream, streamer }: { stream: LiveStream; streamer: Streamer }) {
   const t = useT();
   const { phase, failure } = useStore(stream.state);
   const isWaiting = phase === 'starting' || phase === 'reconnecting';
@@ -27,10 +29,11 @@ export function StreamState({ stream, site }: { stream: LiveStream; site: Site }
     'no-streamlink': why?.text ?? t(failureMessages.tools),
   };
   const detail = isSlow
-    ? t(viewerMessages.siteSlow, { site: SITE_NAMES[site] })
+    ? t(viewerMessages.siteSlow, { site: SITE_NAMES[streamer.platform] })
     : phase === 'failed' && t(viewerMessages.tryingAgain);
   return (
     <div className="sv-stream-state" data-phase={phase}>
+      {!stream.picture.player() && <StreamerAvatar streamer={streamer} className="sv-stream-face" />}
       {(isWaiting || isDry || phase === 'no-streamlink') && (
         <span className="sv-spinner" role="img" aria-label={t(viewerMessages.loading)} />
       )}

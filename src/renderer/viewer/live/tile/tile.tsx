@@ -54,7 +54,7 @@ export function Tile({ stream, streamer, place, fill, canBeMain, canMove }: Tile
       onWheel={(event) => onWheel(event.nativeEvent)}
     >
       {isOut ? <InOwnWindow /> : <PictureSlot stream={stream} fill={fill} />}
-      <StreamState stream={stream} site={streamer.platform} />
+      <StreamState stream={stream} streamer={streamer} />
       <header>
         <TileTitle streamer={streamer} />
         <TileTools stream={stream} name={name} canBeMain={canBeMain} canMove={canMove} />
