@@ -64,7 +64,8 @@ export function createBufferFiles() {
       segments.delete(segment.url);
       paths.delete(path);
     }
-    await Promise.all(old.map(({ path }) => rm(path, { force: true })));
+    // What somebody still reads goes with the folder.
+    await Promise.all(old.map(({ path }) => rm(path, { force: true }).catch(() => {})));
     return old.length > 0;
   }
 

@@ -27,14 +27,19 @@ export interface KickChannel {
   readonly playbackUrl: string | null;
 }
 
+/** Once it was, there is no use in knocking again. */
+let isTurnedAway = false;
+
 /** Asks Kick; it turns away what doesn't look like a browser, so the second try goes through ours. */
 export async function askKick(path: string, limitMs?: number): Promise<unknown> {
   const address = `${kickBaseUrl()}${path}`;
+  if (isTurnedAway) return askInBrowser(address, limitMs);
   try {
     return await askSite(address, { ...(limitMs !== undefined && { limitMs }) });
   } catch (error) {
-    if (error instanceof SiteRefusal && error.status === 403) return askInBrowser(address, limitMs);
-    throw error;
+    if (!(error instanceof SiteRefusal && error.status === 403)) throw error;
+    isTurnedAway = true;
+    return askInBrowser(address, limitMs);
   }
 }
 
