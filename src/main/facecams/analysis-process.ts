@@ -6,6 +6,7 @@ import { facecamResourceFolder } from '../core/resources.ts';
 import { devSetting, settingsEnvironment } from '../dev-settings.ts';
 import { type StallTimer, stallTimer } from '../tools/stall-timer.ts';
 import { waitForTool } from '../tools/tool-downloads.ts';
+import { lowerPriority } from '../tools/tool-guards.ts';
 import { ffmpegPath } from '../tools/tool-paths.ts';
 import { analysisQueue } from './analysis-queue.ts';
 import type {
@@ -62,6 +63,8 @@ async function startProcess() {
     env: settingsEnvironment(),
     execArgv: [],
   });
+  // Recorded streams keep it at work: what the user watches and renders goes first.
+  if (child.pid) lowerPriority(child.pid);
   const started: AnalysisProcess = { child, waiting: new Map() };
   running = started;
   child.on('message', (message: ProcessMessage) => takeMessage(started, message));

@@ -1,7 +1,8 @@
 import type { Streamer } from '../../../shared/accounts/accounts-document.ts';
 import type { SegmentFile } from '../../hls/segment-runs.ts';
 import { askFacecamProcess } from '../analysis-process.ts';
-import type { LiveSession } from './live-cams.ts';
+import { whenTemplateKeepsFacecam } from '../prefetch-facecams.ts';
+import { type LiveSession, sessionStreamerId } from './live-cams.ts';
 import { forgetQueue, pushLiveSegments } from './push-segments.ts';
 import { forgetSearches, searchLiveCams } from './search-live-cams.ts';
 
@@ -24,8 +25,11 @@ export function startLiveFacecams({ onSegmentSaved, onRecordingEnded, recordingS
     if (!session) return;
     sessions.set(id, session);
     session.recent = [...session.recent, segment].slice(-LIVE_RECENT_MAX);
-    void searchLiveCams(session);
-    pushLiveSegments(session, [segment]).catch((error) => console.warn("[facecam] couldn't follow a stream:", error));
+    // Who doesn't want facecams in their clips needn't pay for the search.
+    void whenTemplateKeepsFacecam(sessionStreamerId(session), () => {
+      void searchLiveCams(session);
+      return pushLiveSegments(session, [segment]);
+    });
   });
   onRecordingEnded((id) => {
     sessions.delete(id);
