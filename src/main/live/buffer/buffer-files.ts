@@ -3,6 +3,7 @@ import { join } from 'node:path';
 import { failureReason } from '../../../shared/words/failure.ts';
 import { inUserData } from '../../core/user-data.ts';
 import { endOf } from '../../hls/segment-runs.ts';
+import { headerName } from '../renditions/header-name.ts';
 import type { Rendition } from '../renditions/rendition.ts';
 import type { StreamSegment } from '../renditions/segment-list.ts';
 
@@ -94,12 +95,13 @@ export function createBufferFiles() {
       return file;
     },
     keepHeader(from: Rendition, url: string) {
-      const known = headers.get(url);
+      const name = `${from.quality}-${headerName(url)}`;
+      const known = headers.get(name);
       if (known) return known;
-      const path = join(folder, `init-${headers.size}.mp4`);
+      const path = join(folder, name);
       const header = { path, written: from.headerAt(url).then((bytes) => write(path, bytes)) };
-      headers.set(url, header);
-      header.written.catch(() => headers.delete(url));
+      headers.set(name, header);
+      header.written.catch(() => headers.delete(name));
       return header;
     },
     /** Keeps a stretch of the stream until the answered function is called. */

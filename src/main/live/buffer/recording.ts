@@ -122,9 +122,10 @@ export function startRecording(stream: RecordedStream) {
         setTimeout(resolve, (rendition?.targetDuration ?? 2) * 500);
       });
     }
-    letSleep?.();
   }
-  run().catch((error) => console.error('[buffer] a recording failed', error));
+  run()
+    .catch((error) => console.error('[buffer] a recording failed', error))
+    .finally(() => letSleep?.());
 
   function report() {
     if (seconds.saved + seconds.lost === 0) return;

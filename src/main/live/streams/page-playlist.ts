@@ -1,3 +1,4 @@
+import { headerName } from '../renditions/header-name.ts';
 import type { Rendition } from '../renditions/rendition.ts';
 import type { StreamSegment } from '../renditions/segment-list.ts';
 
@@ -19,12 +20,12 @@ export function pagePlaylist({ quality, segments, targetDuration, ended }: Rendi
     `#EXT-X-MEDIA-SEQUENCE:${first?.place ?? 0}`,
     `#EXT-X-DISCONTINUITY-SEQUENCE:${breaksBefore}`,
   ];
-  let header: string | null = null;
+  let header = '';
   for (const segment of listed) {
     if (segment.afterBreak) lines.push('#EXT-X-DISCONTINUITY');
-    if (segment.initUrl && segment.initUrl !== header)
-      lines.push(`#EXT-X-MAP:URI="${quality}/init-${segment.place}.mp4"`);
-    header = segment.initUrl;
+    const needed = segment.initUrl ? headerName(segment.initUrl) : '';
+    if (needed && needed !== header) lines.push(`#EXT-X-MAP:URI="${quality}/${needed}"`);
+    header = needed;
     lines.push(`#EXT-X-PROGRAM-DATE-TIME:${new Date(segment.start).toISOString()}`);
     lines.push(`#EXTINF:${segment.duration.toFixed(3)},`, `${quality}/${segmentName(segment)}`);
   }

@@ -1,5 +1,6 @@
 import { serveFile } from '../../../platform/loopback/serve-file.ts';
 import { answerHls } from '../../hls/hls-scheme.ts';
+import { headerName } from '../renditions/header-name.ts';
 import { RefusedError, type Rendition } from '../renditions/rendition.ts';
 import { findStream, type OpenStream } from './open-streams.ts';
 import { pagePlaylist, segmentName } from './page-playlist.ts';
@@ -31,13 +32,10 @@ async function servePlaylist(rendition: Rendition): Promise<Response> {
 }
 
 async function servePart({ recording, served }: OpenStream, rendition: Rendition, name: string, request: Request) {
-  const place = Number(/\d+/.exec(name)?.[0]);
-  const segment = rendition.segments.find((each) => each.place === place);
+  const header = rendition.segments.findLast(({ initUrl }) => initUrl && headerName(initUrl) === name)?.initUrl;
+  if (header) return answerWith(await rendition.headerAt(header), 'video/mp4');
+  const segment = rendition.segments.find((each) => segmentName(each) === name);
   if (!segment) return notFound();
-  if (segment.initUrl && name === `init-${place}.mp4`) {
-    return answerWith(await rendition.headerAt(segment.initUrl), 'video/mp4');
-  }
-  if (name !== segmentName(segment)) return notFound();
   const saved = recording?.files.pathOf(segment);
   if (saved) {
     served();
