@@ -7,7 +7,9 @@ import { apart, shownNumbers } from './live-site/shown-numbers.ts';
 const playing = (page: Page) => page.locator('article[data-phase="playing"]');
 
 test('six streams show one moment, one press keeps it, and they are there again after the Editor', async () => {
-  const { page, site } = await openViewer({ '180p30': await sharedFilm() });
+  const qualities = { '180p30': await sharedFilm() };
+  const { page, site } = await openViewer(qualities, ['otto']);
+  site.goLive('otto', qualities);
   await page.getByRole('button', { name: 'Everybody: Watch all 6' }).click();
   await expect.poll(() => playing(page).count()).toBe(ON_AIR.length);
   await expect.poll(async () => apart(await shownNumbers(page))).toBeLessThanOrEqual(2);
@@ -33,4 +35,11 @@ test('six streams show one moment, one press keeps it, and they are there again 
   await corner.getByRole('button', { name: 'Back to the Viewer' }).click();
   await expect.poll(() => playing(page).count()).toBe(ON_AIR.length);
   expect(opened()).toBe(before);
+
+  // A slip of the mouse costs no recording.
+  await page.getByRole('button', { name: 'Watch otto' }).click();
+  await expect.poll(() => playing(page).count()).toBe(1);
+  await page.getByRole('button', { name: 'Everybody: Watch all 6' }).click();
+  await expect.poll(() => playing(page).count()).toBe(ON_AIR.length);
+  expect(opened()).toBe(before + 1);
 });

@@ -52,7 +52,6 @@ heard.subscribe(applySound);
 onLevel(applySound);
 
 function open(streamerId: string) {
-  recordingOn = recordingOn.filter((other) => other.streamerId !== streamerId);
   const stream = openLiveStream(streamerId, {
     maxHeight,
     untilLive,
@@ -119,6 +118,8 @@ export function showOnly(streamerIds: readonly string[]) {
   const before = openStreams.current();
   const kept = session.current().main;
   changeSession({ streamerIds: ids, main: kept && ids.includes(kept) ? kept : (ids[0] ?? null) });
+  // Who comes back is no longer one of those that may have to end.
+  recordingOn = recordingOn.filter(({ streamerId }) => !ids.includes(streamerId));
   for (const stream of before) if (!ids.includes(stream.streamerId)) letGo(stream);
   openStreams.emit(ids.map((id) => streamOf(id) ?? open(id)));
   // Where nothing plays on that was there before, what comes is a first stream again.
