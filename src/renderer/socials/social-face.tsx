@@ -1,26 +1,18 @@
 import './social-face.css';
-import { useEffect, useState } from 'react';
+import { useState } from 'react';
 import type { SocialAccount } from '../../shared/accounts/accounts-document.ts';
 import { pageAddress } from '../../shared/page-address.ts';
+import { useSocialAvatar } from '../stores/social-avatars.ts';
 import { SocialMark } from './social-mark.tsx';
 
 /** An account's profile picture with its platform's mark in the corner; the mark alone until there is one. */
 export function SocialFace({ social: { platform, handle } }: { social: SocialAccount }) {
-  const [picture, setPicture] = useState<string | null>(null);
-  useEffect(() => {
-    let gone = false;
-    setPicture(null);
-    strovia.socialAvatar(platform, handle).then(
-      (address) => !gone && setPicture(address),
-      (error) => console.error('[socials] no picture could be asked for', error),
-    );
-    return () => {
-      gone = true;
-    };
-  }, [platform, handle]);
+  const picture = useSocialAvatar(platform, handle);
+  const [broken, setBroken] = useState<string | null>(null);
+  const isShown = picture !== null && picture !== broken;
   return (
-    <span className={picture ? 'sv-social-face pictured' : 'sv-social-face'}>
-      {picture && <img src={pageAddress(picture)} alt="" onError={() => setPicture(null)} />}
+    <span className={isShown ? 'sv-social-face pictured' : 'sv-social-face'}>
+      {isShown && <img src={pageAddress(picture)} alt="" onError={() => setBroken(picture)} />}
       <SocialMark platform={platform} />
     </span>
   );

@@ -2,13 +2,14 @@ import './stage.css';
 import { type CSSProperties, type RefObject, useRef } from 'react';
 import { ASPECT_RATIO } from '../../../../shared/project/settings.ts';
 import { PhoneScreen } from '../../../phone/phone-screen.tsx';
-import { useProject } from '../../controller/editor-context.ts';
+import { useEditorState, useProject } from '../../controller/editor-context.ts';
 import { graphicsReach } from '../../geometry/constraints.ts';
 import { useMoment } from '../engine.ts';
 import { graphicsAt } from '../graphics/graphics-at.ts';
 import { Frame } from './frame.tsx';
 import { StageNotes } from './stage-notes.tsx';
 import { useKeptView } from './use-kept-view.ts';
+import { usePhone } from './use-phone.ts';
 import { useWheelZoom } from './use-wheel-zoom.ts';
 import { type Zoom, zoomScale } from './zoom.ts';
 
@@ -23,8 +24,10 @@ interface StageProps {
 export function Stage({ stage, zoom, onZoom }: StageProps) {
   const { aspect } = useProject().settings;
   const ratio = ASPECT_RATIO[aspect];
+  const { shown, played } = usePhone();
+  const playing = useEditorState((state) => state.playing);
   const reach = useMoment(({ project, time }) => {
-    if (zoom === 'fit') return { x: 0, y: 0 };
+    if (zoom === 'fit' || shown) return { x: 0, y: 0 };
     return graphicsReach(
       graphicsAt(project, time).map(({ box }) => box),
       ratio,
@@ -45,7 +48,7 @@ export function Stage({ stage, zoom, onZoom }: StageProps) {
     <div ref={stage} className="sv-stage" style={layout} data-fits={zoom === 'fit'}>
       <div ref={view} className="sv-stage-view">
         <div className="sv-stage-room">
-          <PhoneScreen>
+          <PhoneScreen shown={shown} playing={playing} played={played}>
             <Frame />
           </PhoneScreen>
         </div>

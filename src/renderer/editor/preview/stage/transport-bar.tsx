@@ -1,8 +1,11 @@
 import './transport-bar.css';
 import { useEffect, useState } from 'react';
 import { projectLength } from '../../../../shared/project/queries.ts';
+import { PREVIEW_OVERLAYS } from '../../../../shared/settings/overlay-look.ts';
 import { formatTime } from '../../../frame/display-formats.ts';
 import { useKeyHints } from '../../../frame/keymap.ts';
+import { OverlaySwitch } from '../../../phone/overlay-switch.tsx';
+import { useSettings } from '../../../stores/settings-store.ts';
 import { Dropdown } from '../../../widgets/dropdown.tsx';
 import { Icon } from '../../../widgets/icon.tsx';
 import { RangeInput } from '../../../widgets/range-input.tsx';
@@ -26,6 +29,7 @@ interface TransportBarProps {
 /** The controls under the stage. */
 export function TransportBar({ zoom, onZoom, onFullscreen }: TransportBarProps) {
   const t = useT();
+  const [settings, updateSettings] = useSettings();
   const zooms = ZOOMS.map((value) => ({ value, label: value === 'fit' ? t(editorMessages.fit) : `${value}%` }));
   return (
     <div className="sv-transport">
@@ -33,6 +37,11 @@ export function TransportBar({ zoom, onZoom, onFullscreen }: TransportBarProps) 
       <PlayButton />
       <Volume />
       <Dropdown label={t(previewMessages.previewZoom)} options={zooms} value={zoom} onChange={onZoom} />
+      <OverlaySwitch
+        value={settings?.previewOverlay ?? 'off'}
+        choices={PREVIEW_OVERLAYS}
+        onChange={(previewOverlay) => updateSettings({ previewOverlay })}
+      />
       <button
         type="button"
         className="btn sv-quiet sv-icon sv-small"
