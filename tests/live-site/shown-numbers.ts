@@ -1,13 +1,15 @@
 import type { Page } from 'playwright-core';
 import { BARS, barsNumber, FILM_SECONDS, PLACE } from './film.ts';
 
+const OPEN_STREAMS = '[data-phase="playing"] video:last-child';
+
 /**
  * The number that each open stream shows, all read at one instant. With the name of a button, it is pressed in the very
  * same moment.
  */
-export async function shownNumbers(page: Page, press?: string): Promise<number[]> {
+export async function shownNumbers(page: Page, press?: string, videos = OPEN_STREAMS): Promise<number[]> {
   const rows = await page.evaluate(
-    ([bars, { x, y, width, height }, name]) => {
+    ([bars, { x, y, width, height }, name, selector]) => {
       const pen = new OffscreenCanvas(bars, 1).getContext('2d', { willReadFrequently: true });
       if (!pen) throw new Error('no canvas');
       const rowOf = (video: HTMLVideoElement) => {
@@ -17,13 +19,13 @@ export async function shownNumbers(page: Page, press?: string): Promise<number[]
         pen.drawImage(video, videoWidth * x, middle, videoWidth * width, 1, 0, 0, bars, 1);
         return [...pen.getImageData(0, 0, bars, 1).data].filter((_, place) => place % 4 === 0);
       };
-      const tiles = [...document.querySelectorAll('[data-phase="playing"] video:last-child')] as HTMLVideoElement[];
+      const tiles = [...document.querySelectorAll(selector)] as HTMLVideoElement[];
       const buttons = [...document.querySelectorAll('button')];
       const seen = tiles.map(rowOf);
       if (name) buttons.find((button) => button.textContent === name)?.click();
       return seen;
     },
-    [BARS, PLACE, press] as const,
+    [BARS, PLACE, press, videos] as const,
   );
   return rows.map(barsNumber);
 }

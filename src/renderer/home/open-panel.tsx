@@ -8,11 +8,12 @@ import { uploadFileIcon } from '../widgets/upload-file-icon.ts';
 import { commonMessages } from '../words/common-messages.ts';
 import { GetHelp } from '../words/get-help.tsx';
 import { useT } from '../words/use-t.ts';
+import { LinkPanel } from './links/link-panel.tsx';
 import { openPanelMessages } from './open-panel-messages.ts';
 import { useFileDrop } from './use-file-drop.ts';
 import { useOpenVideo } from './use-open-video.ts';
 
-/** Where a video file becomes a clip: dropped anywhere on the screen, or chosen. */
+/** What a clip can begin with: a video file, dropped anywhere on the screen or chosen, or a link. */
 export function OpenPanel() {
   const t = useT();
   const { open, isReading, note, clearNote } = useOpenVideo();
@@ -33,6 +34,7 @@ export function OpenPanel() {
           </span>
         </button>
       )}
+      <LinkPanel />
       {note && <Toast note={note} onDone={clearNote} />}
     </div>
   );

@@ -9,6 +9,7 @@ import { SearchField } from '../widgets/search-field.tsx';
 import { useT } from '../words/use-t.ts';
 import { AccountSection } from './account/account-section.tsx';
 import { LiveCaptureSection } from './capture/live-capture-section.tsx';
+import { VodsSection } from './capture/vods-section.tsx';
 import { EditorSection } from './editor-section.tsx';
 import { DiagnosticsSection } from './general/diagnostics-section.tsx';
 import { LanguageSection } from './general/language-section.tsx';
@@ -54,7 +55,12 @@ export function Settings({ settings: first, signIn }: SettingsProps) {
               </>
             ),
             account: () => <AccountSection status={signIn} />,
-            capture: () => <LiveCaptureSection {...rows} />,
+            capture: () => (
+              <>
+                <LiveCaptureSection {...rows} />
+                <VodsSection {...rows} />
+              </>
+            ),
             editor: () => <EditorSection {...rows} />,
             shortcuts: () => <ShortcutsSection {...rows} />,
           }}

@@ -20,7 +20,7 @@ export function MarkFrames({ marks, picked, duration, pendingStart, timeUnder, .
   const share = (time: number) => `${(time / Math.max(1, duration)) * 100}%`;
   const grip = (mark: VodMoment, edge: Edge) => (
     <i
-      className="sv-grip"
+      className="sv-edge"
       data-edge={edge}
       onPointerDown={(event) => {
         if (event.button !== 0) return;

@@ -104,7 +104,7 @@ export function VodCloseUp(props: VodCloseUpProps) {
       <div
         role="slider"
         tabIndex={0}
-        className="sv-grip"
+        className="sv-edge"
         data-edge={edge}
         aria-label={t(edge === 'start' ? viewerMessages.markStart : viewerMessages.markEnd)}
         aria-valuemin={0}

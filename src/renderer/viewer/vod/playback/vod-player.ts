@@ -10,6 +10,8 @@ export const SPEEDS = [1, 1.5, 2] as const;
 const DEFAULT_FPS = 30;
 /** Places that lie closer together show the same picture. */
 const SAME_SECONDS = 0.0005;
+/** A picture is shown from a hair after its beginning on: at the very border the browser may show the one before. */
+const INTO_PICTURE = 0.001;
 /** So often a place is set again that the element doesn't take: it may lie beyond its end. */
 const MOST_TRIES = 3;
 
@@ -81,7 +83,7 @@ export function createVodPlayer(vodId: VodId, info: VodInfo, { at, plays }: Star
   let tries = 0;
   let scrubbing: number | null = null;
   /** How much later the VOD's time was than the element's when last seen. */
-  let lead = 0;
+  let lead = -INTO_PICTURE;
   let source = open(at);
 
   function open(from: number): VodSource {
@@ -89,11 +91,16 @@ export function createVodPlayer(vodId: VodId, info: VodInfo, { at, plays }: Star
     return splitSource({ video, addresses: playback, at: from, onChange: update, onFailure: fail });
   }
 
+  const leadNow = () => {
+    const seen = source.lead(video.currentTime);
+    return seen === null ? lead : seen - INTO_PICTURE;
+  };
+
   const hasPicture = () => video.readyState >= HTMLMediaElement.HAVE_CURRENT_DATA && !video.seeking;
 
   function playhead(): number {
     if (wanted !== null) return wanted;
-    lead = source.lead(video.currentTime) ?? lead;
+    lead = leadNow();
     return Math.max(0, video.currentTime + lead);
   }
 
@@ -113,7 +120,7 @@ export function createVodPlayer(vodId: VodId, info: VodInfo, { at, plays }: Star
   /** The picture has arrived. Where the VOD's time turns out to lie elsewhere, it goes there once more. */
   function settle() {
     if (wanted === null || !hasPicture()) return;
-    const seen = source.lead(video.currentTime) ?? lead;
+    const seen = leadNow();
     const isRight = Math.abs(seen - lead) <= SAME_SECONDS && isAt(wanted);
     lead = seen;
     tries += 1;
@@ -221,7 +228,7 @@ export function createVodPlayer(vodId: VodId, info: VodInfo, { at, plays }: Star
       source.destroy();
       wanted = from;
       scrubbing = null;
-      lead = 0;
+      lead = -INTO_PICTURE;
       change({ failure: null, isPlaying: true, isLoading: true, hasShown: false });
       source = open(from);
       applySound();

@@ -1,0 +1,68 @@
+import { defineMessages } from '../../../shared/words/message.ts';
+
+export const linkPanelMessages = defineMessages({
+  pasteLink: {
+    en: 'Paste a link',
+    es: 'Pega un enlace',
+    'pt-BR': 'Cole um link',
+    tr: 'Bağlantı yapıştır',
+    de: 'Link einfügen',
+    fr: 'Collez un lien',
+  },
+  whatLinks: {
+    en: 'to a VOD, a clip or a channel',
+    es: 'a un VOD, un clip o un canal',
+    'pt-BR': 'de um VOD, um clipe ou um canal',
+    tr: 'bir VOD, klip ya da kanalın',
+    de: 'zu einem VOD, einem Clip oder einem Kanal',
+    fr: 'vers une VOD, un clip ou une chaîne',
+  },
+  openCopied: {
+    en: 'Open the copied link',
+    es: 'Abrir el enlace copiado',
+    'pt-BR': 'Abrir o link copiado',
+    tr: 'Kopyalanan bağlantıyı aç',
+    de: 'Kopierten Link öffnen',
+    fr: 'Ouvrir le lien copié',
+  },
+  link: {
+    en: 'Link',
+    es: 'Enlace',
+    'pt-BR': 'Link',
+    tr: 'Bağlantı',
+    de: 'Link',
+    fr: 'Lien',
+  },
+  loadClip: {
+    en: 'Load clip',
+    es: 'Cargar clip',
+    'pt-BR': 'Carregar clipe',
+    tr: 'Klibi yükle',
+    de: 'Clip laden',
+    fr: 'Charger le clip',
+  },
+  lookingUp: {
+    en: 'Looking for the video',
+    es: 'Buscando el video',
+    'pt-BR': 'Procurando o vídeo',
+    tr: 'Video aranıyor',
+    de: 'Video wird gesucht',
+    fr: 'Recherche de la vidéo',
+  },
+  downloading: {
+    en: 'Downloading the video',
+    es: 'Descargando el video',
+    'pt-BR': 'Baixando o vídeo',
+    tr: 'Video indiriliyor',
+    de: 'Video wird heruntergeladen',
+    fr: 'Téléchargement de la vidéo',
+  },
+  notDownloaded: {
+    en: "Couldn't download this video",
+    es: 'No se pudo descargar este video',
+    'pt-BR': 'Não foi possível baixar este vídeo',
+    tr: 'Bu video indirilemedi',
+    de: 'Dieses Video konnte nicht heruntergeladen werden',
+    fr: 'Impossible de télécharger cette vidéo',
+  },
+});
