@@ -1,6 +1,7 @@
 import { type BoxedSearch, boxedCams, boxedSearch } from '../boxed/boxed-cams.ts';
 import { byScore, type CamCandidate } from '../boxed/cam-candidate.ts';
 import { findCandidates } from '../boxed/candidates.ts';
+import { withoutStretched } from '../boxed/stretched-cams.ts';
 import { suppressOverlaps } from '../boxed/suppress-overlaps.ts';
 import { holdsPoint, identifyFaces, type MarkedFace } from '../faces/face-finder.ts';
 import type { Box, Frame } from '../frames/frame.ts';
@@ -43,7 +44,8 @@ export async function viewWindow(
   const outer = frames.length > 1 ? outerFrames([frames[1], frames[frames.length - 2]]) : null;
   const peopleWithout = async (taken: readonly CamCandidate[], rules: AnalysisConfig) =>
     outer ? greenscreenCams(cv, maps, outer, taken, rules, faces) : [];
-  const boxed = boxedCams(search, config);
+  const boxedUnder = (rules: AnalysisConfig) => withoutStretched(search, boxedCams(search, rules), rules);
+  const boxed = boxedUnder(config);
   const cams = suppressOverlaps(
     [...boxed, ...(await peopleWithout(boxed, config))].sort(byScore),
     config.nms_iou,
@@ -51,7 +53,7 @@ export async function viewWindow(
   );
   const isNew = (cam: CamCandidate) => !cams.some((other) => isSameCam(cam, other));
   const extra = (await peopleWithout(cams, relaxedGreenscreen(config))).filter(isNew);
-  const relaxed = boxedCams(search, awayFromEdges(config)).filter(isNew);
+  const relaxed = boxedUnder(awayFromEdges(config)).filter(isNew);
   relaxed.push(...camsOfKnownFaces(search, marked, [...cams, ...relaxed], config));
   const grids = gridCams(maps, search.found.lines, faces, config);
   return { maps, faces, marked, search, cams, extra, relaxed, grids };

@@ -9,6 +9,7 @@ import { boxedCams, boxedSearch } from './boxed-cams.ts';
 import type { CamCandidate } from './cam-candidate.ts';
 import { findCandidates } from './candidates.ts';
 import { RESCORE_FEATURES, type Rescorer, readRescorer } from './rescorer.ts';
+import { withoutStretched } from './stretched-cams.ts';
 import { suppressOverlaps } from './suppress-overlaps.ts';
 
 function each([x0, y0, x1, y1]: PixelBox, set: (at: number) => void) {
@@ -62,6 +63,24 @@ test('the model judges what the loose rules let through', () => {
   expect(guesses.map(pixelsOf)).toContainEqual([...middle]);
   expect(guesses[0]?.detail.ml).toBe(-3);
   expect(found([middle], [middle], guessedCams(ANALYSIS_DEFAULTS), always(-3.01))).toEqual([]);
+});
+
+test('a box from a floating cam to the corner gives way to the cam, one in the corner does not', () => {
+  /** Rates boxes clear of the edges with 2, and others as told. */
+  const rating = (atEdge: number): Rescorer => {
+    const edges = RESCORE_FEATURES.indexOf('edges');
+    const tree = { feature: [edges, -1, -1], threshold: [0, 0, 0], left: [1, 0, 0], right: [2, 0, 0] };
+    return { trees: [{ ...tree, value: [0, 2, atEdge] }], init_raw: 0, lr: 1, features: RESCORE_FEATURES };
+  };
+  const stretched: PixelBox = [0, 300, 320, 540];
+  const floating: PixelBox = [100, 300, 320, 476];
+  const maps = windowWith(stretched, floating);
+  const shown = (atEdge: number) => {
+    const search = boxedSearch(findCandidates(maps, [faceIn(floating)], ANALYSIS_DEFAULTS), rating(atEdge));
+    return withoutStretched(search, boxedCams(search, ANALYSIS_DEFAULTS), ANALYSIS_DEFAULTS).map(pixelsOf);
+  };
+  expect(shown(0.9)).toEqual([[...floating]]);
+  expect(shown(1.1)).toEqual([[0, 300, 320, 539]]);
 });
 
 test('a model with other features, or in another order, is refused', () => {

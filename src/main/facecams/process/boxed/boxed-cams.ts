@@ -24,13 +24,18 @@ export const boxedSearch = (found: Candidates, rescorer: Rescorer | null): Boxed
 });
 
 export function boxedCams(search: BoxedSearch, config: AnalysisConfig): CamCandidate[] {
+  const { nms_iou, nms_contain, nms_contain_first, max_cams } = config;
+  const cams = acceptedCams(search, config).sort(byScore);
+  return suppressOverlaps(cams, nms_iou, nms_contain, nms_contain_first).slice(0, max_cams);
+}
+
+/** Every box that the rules accept, however many lie over each other. */
+export function acceptedCams(search: BoxedSearch, config: AnalysisConfig): CamCandidate[] {
   const { accepted, rated } = acceptedBoxes(search, config);
   const { found, rescorer } = search;
-  const cams = accepted.map((measures) =>
+  return accepted.map((measures) =>
     camOf(measures, found.faces.length > 0, rated && rescorer ? marginOf(found, measures, config, rescorer) : null),
   );
-  const { nms_iou, nms_contain, nms_contain_first, max_cams } = config;
-  return suppressOverlaps(cams.sort(byScore), nms_iou, nms_contain, nms_contain_first).slice(0, max_cams);
 }
 
 /** The boxes that the rules accept, in candidate order, and whether the model rates them. */
