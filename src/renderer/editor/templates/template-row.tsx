@@ -2,11 +2,11 @@ import { type MouseEvent, memo, useState } from 'react';
 import type { Template } from '../../../shared/templates/template.ts';
 import { TemplateMark } from '../../templates/template-mark.tsx';
 import { Icon } from '../../widgets/icon.tsx';
+import { RenameField } from '../../widgets/rename-field.tsx';
 import { useT } from '../../words/use-t.ts';
 import { useEditor } from '../controller/editor-context.ts';
 import { editorMessages } from '../words/editor-messages.ts';
-import { changeTemplates } from './change-templates.ts';
-import { TemplateNameField } from './template-name-field.tsx';
+import { changeTemplates, TEMPLATE_NAME_MAX } from './change-templates.ts';
 import { templatePanelMessages } from './template-panel-messages.ts';
 
 interface TemplateRowProps {
@@ -59,7 +59,12 @@ export const TemplateRow = memo(function TemplateRow({
       {naming === 'now' ? (
         <div className="sv-template-face">
           {mark}
-          <TemplateNameField name={name} onDone={endNaming} />
+          <RenameField
+            label={t(templatePanelMessages.templateName)}
+            name={name}
+            maxLength={TEMPLATE_NAME_MAX}
+            onDone={endNaming}
+          />
         </div>
       ) : (
         <button

@@ -9,11 +9,11 @@ import { formatAgo, formatClock } from '../../frame/display-formats.ts';
 import { clipFrameSrc } from '../../frame/media-address.ts';
 import { useLiveStatus } from '../../stores/live-status-mirror.ts';
 import { Icon } from '../../widgets/icon.tsx';
+import { RenameField } from '../../widgets/rename-field.tsx';
 import { commonMessages } from '../../words/common-messages.ts';
 import { useT } from '../../words/use-t.ts';
 import { RowButton } from '../jobs/job-parts.tsx';
 import { queueMessages } from '../queue-messages.ts';
-import { ClipTitleField } from './clip-title-field.tsx';
 
 const STATUS_NAMES: Readonly<Record<ClipStatus, Message>> = {
   'to-edit': queueMessages.toEdit,
@@ -21,6 +21,8 @@ const STATUS_NAMES: Readonly<Record<ClipStatus, Message>> = {
   rendering: queueMessages.clipRendering,
   rendered: queueMessages.rendered,
 };
+
+const TITLE_MAX = 200;
 
 interface ClipRowProps {
   clip: ClipRecord;
@@ -50,12 +52,12 @@ export function ClipRow({
   onRemove,
 }: ClipRowProps) {
   const t = useT();
-  const [isTitling, setIsTitling] = useState(false);
+  const [titling, setTitling] = useState<'not' | 'now' | 'done by key'>('not');
   const name = streamer?.name ?? streamerName;
   const time = `${formatClock(seconds)} · ${formatAgo(capturedAt, now, t)}`;
-  const keepTitle = (title: string | null) => {
-    setIsTitling(false);
-    if (title !== null && title.trim() !== (note ?? '')) void strovia.setClipNote([id], title);
+  const keepTitle = (title: string | null, byKey: boolean) => {
+    setTitling(byKey ? 'done by key' : 'not');
+    if (title !== null && title !== (note ?? '')) void strovia.setClipNote([id], title);
   };
   return (
     <li className="sv-job sv-captured" data-linked={isLinked || undefined} data-picked={isPicked || undefined}>
@@ -77,13 +79,20 @@ export function ClipRow({
           streamer && <ClipAvatar streamer={streamer} />
         )}
       </span>
-      {isTitling ? (
-        <ClipTitleField title={note ?? ''} name={name} onDone={keepTitle} />
+      {titling === 'now' ? (
+        <RenameField
+          label={t(queueMessages.clipTitleOf, { name })}
+          name={note ?? ''}
+          maxLength={TITLE_MAX}
+          onDone={keepTitle}
+        />
       ) : (
         <span className="sv-job-name">
           <button
             type="button"
             aria-label={t(queueMessages.editClipOf, { name })}
+            // biome-ignore lint/a11y/noAutofocus: the title's field had the keyboard, and this takes its place
+            autoFocus={titling === 'done by key'}
             // Neither selects text nor moves the focus.
             onMouseDown={(event) => picks(event) && event.preventDefault()}
             onClick={(event) => (picks(event) ? onPick(event.shiftKey) : onOpen())}
@@ -100,7 +109,7 @@ export function ClipRow({
         icon="i-edit"
         label={t(note ? queueMessages.editTitleOf : queueMessages.addTitleOf, { name })}
         tip={t(note ? queueMessages.editTitle : queueMessages.addTitle)}
-        onClick={() => setIsTitling(true)}
+        onClick={() => setTitling('now')}
       />
       <RowButton
         icon="i-trash"

@@ -10,7 +10,7 @@ import { ChoiceRow } from '../../controls/choice-row.tsx';
 import { SliderRow } from '../../controls/slider-row.tsx';
 import { facecamMessages } from '../../facecams/facecam-messages.ts';
 import { facecamLayoutMessages } from '../../words/facecam-layout-messages.ts';
-import { TEMPLATE_NAME_MAX } from '../template-name-field.tsx';
+import { TEMPLATE_NAME_MAX } from '../change-templates.ts';
 import { templatePanelMessages } from '../template-panel-messages.ts';
 import { BadgePicker } from './badge-picker.tsx';
 import { LookFrame } from './look-frame.tsx';

@@ -1,18 +1,16 @@
 import { useRef, useState } from 'react';
-import { useT } from '../../words/use-t.ts';
-import { templatePanelMessages } from './template-panel-messages.ts';
 
-export const TEMPLATE_NAME_MAX = 60;
-
-interface TemplateNameFieldProps {
+interface RenameFieldProps {
+  /** Its name for assistive technology. */
+  label: string;
   name: string;
-  /** With the new name, or null for one that was given up. */
+  maxLength: number;
+  /** With the new name, or null for one that was given up; by a key, or by leaving the field. */
   onDone: (name: string | null, byKey: boolean) => void;
 }
 
 /** Takes the place of a name while it is written anew. */
-export function TemplateNameField({ name, onDone }: TemplateNameFieldProps) {
-  const t = useT();
+export function RenameField({ label, name, maxLength, onDone }: RenameFieldProps) {
   const [typed, setTyped] = useState(name);
   const isDone = useRef(false);
   // The field leaves the page with the keyboard in it, which counts as leaving the field once more.
@@ -24,8 +22,8 @@ export function TemplateNameField({ name, onDone }: TemplateNameFieldProps) {
   return (
     <input
       className="sv-field"
-      aria-label={t(templatePanelMessages.templateName)}
-      maxLength={TEMPLATE_NAME_MAX}
+      aria-label={label}
+      maxLength={maxLength}
       spellCheck={false}
       // biome-ignore lint/a11y/noAutofocus: it opens to be typed in
       autoFocus
@@ -33,9 +31,12 @@ export function TemplateNameField({ name, onDone }: TemplateNameFieldProps) {
       onFocus={({ target }) => target.select()}
       onChange={({ target }) => setTyped(target.value)}
       onBlur={() => finish(typed, false)}
-      onKeyDown={({ key }) => {
-        if (key === 'Enter') finish(typed, true);
-        if (key === 'Escape') finish(null, true);
+      onKeyDown={(event) => {
+        // These keys end a word that is still being put together, too.
+        if (event.nativeEvent.isComposing || !['Enter', 'Escape'].includes(event.key)) return;
+        // Else Enter would also press what gets the keyboard next.
+        event.preventDefault();
+        finish(event.key === 'Enter' ? typed : null, true);
       }}
     />
   );
