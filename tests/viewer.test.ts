@@ -42,4 +42,13 @@ test('six streams show one moment, one press keeps it, and they are there again 
   await page.getByRole('button', { name: 'Everybody: Watch all 6' }).click();
   await expect.poll(() => playing(page).count()).toBe(ON_AIR.length);
   expect(opened()).toBe(before + 1);
+
+  const ownWindow = page.context().waitForEvent('page');
+  await page.getByRole('button', { name: 'Pop out luna' }).press('Enter');
+  await (await ownWindow).locator('video').waitFor();
+  await page.getByRole('link', { name: /^Queue/ }).click();
+  await page.getByRole('heading', { name: 'Queue' }).waitFor();
+  expect(await corner.count()).toBe(0);
+  await (await ownWindow).evaluate(() => window.close());
+  await corner.waitFor();
 });

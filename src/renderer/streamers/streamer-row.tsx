@@ -17,6 +17,8 @@ interface StreamerRowProps {
   uptime?: string | null | undefined;
   /** What a press does, in words. */
   hint: string;
+  /** Shown to a resting pointer in its place. */
+  tooltip?: string | null | undefined;
   /** The streamer is being watched. */
   on?: boolean;
   onPress: () => void;
@@ -28,7 +30,7 @@ interface StreamerRowProps {
 
 /** One of the user's streamers, and whether they are live. */
 export function StreamerRow(props: StreamerRowProps) {
-  const { streamer, status, detail, uptime, hint, on, onPress, onEnter, onContextMenu, children } = props;
+  const { streamer, status, detail, uptime, hint, tooltip, on, onPress, onEnter, onContextMenu, children } = props;
   const t = useT();
   const isLive = status?.live ?? false;
   const viewers = isLive && typeof status?.viewers === 'number' ? formatViewerCount(status.viewers, t.language) : null;
@@ -41,7 +43,7 @@ export function StreamerRow(props: StreamerRowProps) {
       onPointerEnter={onEnter}
       onContextMenu={onContextMenu}
     >
-      <button type="button" className="sv-row-press" title={hint} aria-label={hint} onClick={onPress} />
+      <button type="button" className="sv-row-press" title={tooltip ?? hint} aria-label={hint} onClick={onPress} />
       <StreamerAvatar streamer={streamer} badge />
       <span className="sv-streamer-name">
         <b dir="auto">{streamer.name}</b>

@@ -25,12 +25,14 @@ export function RailRow({ streamer, status, onWatch }: RailRowProps) {
   const isOpen = useStore(session).streamerIds.includes(id);
   // A list that stands for hours would tell old times.
   const [now, setNow] = useState(Date.now);
+  const about = aboutStreamer(streamer, status, now, t);
   return (
     <StreamerRow
       streamer={streamer}
       status={status}
-      detail={aboutStreamer(streamer, status, now, t)}
+      detail={about}
       hint={t(viewerMessages.watch, { name })}
+      tooltip={status?.live ? null : about}
       on={isOpen}
       onPress={() => {
         showOnly([id]);
