@@ -1,0 +1,135 @@
+import type { Page } from 'playwright-core';
+import { afterAll, expect, test } from 'vitest';
+import { filmedNumbers } from './live-site/film.ts';
+import { shownNumbers } from './live-site/shown-numbers.ts';
+import { freshUserData, startStrovia } from './strovia.ts';
+import { MINUTE, sharedVodFilm } from './vod-site/vod-film.ts';
+import { startVodSite, type VodSite } from './vod-site/vod-site.ts';
+
+let site: VodSite;
+afterAll(() => site.close());
+
+const FPS = 30;
+const HOURS = 6 * 3600;
+const twitch = (id: number) => `https://www.twitch.tv/videos/${id}`;
+const youtube = (id: string) => `https://www.youtube.com/watch?v=${id.repeat(11)}`;
+
+/** The number of the film's frame that stands on the screen. */
+const shownFrame = async (page: Page) => (await shownNumbers(page, undefined, '.sv-vod video'))[0];
+const frameAt = (time: number) => Math.floor((time % MINUTE) * FPS + 0.001);
+
+/** Pastes a link on Home, as the user would. */
+async function pasteLink(page: Page, link: string) {
+  await page.getByRole('button', { name: /Paste a link|Open the copied link/ }).waitFor();
+  await page.evaluate((text) => {
+    const clipboardData = new DataTransfer();
+    clipboardData.setData('text/plain', text);
+    document.body.dispatchEvent(new ClipboardEvent('paste', { clipboardData, bubbles: true, cancelable: true }));
+  }, link);
+}
+
+const seekBar = (page: Page) => page.getByRole('slider', { name: 'Seek' });
+
+/** Presses the bar, and answers the time there once its picture shows. */
+async function pressBar(page: Page, share: number): Promise<number> {
+  const box = await seekBar(page).boundingBox();
+  if (!box) throw new Error('there is no seek bar');
+  await page.mouse.click(box.x + box.width * share, box.y + box.height / 3);
+  const time = Number(await seekBar(page).inputValue());
+  await expect.poll(() => shownFrame(page)).toBe(frameAt(time));
+  return time;
+}
+
+const moments = (page: Page) => page.getByRole('list', { name: 'Your clips' }).getByRole('listitem');
+
+test('a pasted VOD plays from its time, and what is marked in it becomes clips on the very frames', async () => {
+  const userData = await freshUserData();
+  site = await startVodSite(userData);
+  site.add(twitch(1), { films: [await sharedVodFilm()], facts: { uploader: 'Luna' } });
+  const env = { ...site.env, STROVIA_SIGN_IN: 'luna' };
+  const { page, stop } = await startStrovia({ userData, env });
+  await pasteLink(page, `${twitch(1)}?t=1h2m3s`);
+  await page.getByRole('button', { name: 'Pause' }).waitFor();
+  await expect.poll(async () => Number(await seekBar(page).inputValue())).toBeGreaterThan(3723);
+  expect(Number(await seekBar(page).inputValue())).toBeLessThan(3740);
+
+  // Marked by the button, the latest of the three.
+  await page.keyboard.press('Space');
+  const last = await pressBar(page, 0.8);
+  await page.getByRole('button', { name: 'Clip 30s' }).click();
+
+  // By keys, on a frame that was looked for.
+  const first = await pressBar(page, 0.25);
+  for (const [key, step] of [
+    ['.', 1],
+    ['.', 2],
+    [',', 1],
+  ] as const) {
+    await page.keyboard.press(key);
+    await expect.poll(() => shownFrame(page)).toBe(frameAt(first) + step);
+  }
+  await page.keyboard.press('i');
+  await page.keyboard.press('ArrowRight');
+  await expect.poll(() => shownFrame(page)).toBe(frameAt(first + 5) + 1);
+  await page.keyboard.press('o');
+
+  // By an edge that is dragged.
+  const middle = await pressBar(page, 0.5);
+  await page.getByRole('button', { name: 'Clip 30s' }).click();
+  const edge = page.getByRole('slider', { name: 'Mark start' });
+  const box = await edge.boundingBox();
+  if (!box) throw new Error('there is no edge to drag');
+  await page.mouse.move(box.x + 4, box.y + 8);
+  await page.mouse.down();
+  await page.mouse.move(box.x + 90, box.y + 8, { steps: 5 });
+  await page.mouse.up();
+  const start = Number(await edge.getAttribute('aria-valuenow'));
+  expect(start).toBeGreaterThan(middle - 29);
+  await expect.poll(() => shownFrame(page)).toBe(frameAt(start));
+
+  await moments(page).nth(1).getByRole('textbox').fill('He jumped');
+  await page.keyboard.press('Enter');
+  site.asked.length = 0;
+  await page.getByRole('button', { name: 'Save 3 clips' }).click();
+  await page.getByRole('status').filter({ hasText: '3 clips saved' }).waitFor();
+  await expect.poll(() => moments(page).filter({ hasText: 'In Queue' }).count()).toBe(3);
+
+  const { clips } = await page.evaluate(() => strovia.getClips());
+  const marked = [
+    { from: last - 30, seconds: 30, note: null },
+    { from: start, seconds: middle - start, note: 'He jumped' },
+    { from: first + 1 / FPS, seconds: 5, note: null },
+  ];
+  expect(clips.map(({ note }) => note)).toEqual(marked.map(({ note }) => note));
+  for (const [place, { from, seconds }] of marked.entries()) {
+    const numbers = await filmedNumbers(clips[place]?.path ?? '');
+    expect(numbers[0]).toBe(frameAt(from));
+    expect(Math.abs(numbers.length - seconds * FPS)).toBeLessThanOrEqual(2);
+  }
+  const segments = site.asked.filter((request) => request.endsWith('.ts'));
+  expect(segments.length).toBeLessThanOrEqual(4 + 4 + 2);
+
+  // The Editor and back: the same picture, at once and standing still, and then it plays on.
+  const seen = await shownFrame(page);
+  await page.getByRole('link', { name: /^Queue/ }).click();
+  await page.getByRole('link', { name: 'Viewer' }).click();
+  await page.getByRole('button', { name: 'Play', exact: true }).waitFor();
+  expect(await shownFrame(page)).toBe(seen);
+  await page.keyboard.press('Space');
+  await expect.poll(() => shownFrame(page)).not.toBe(seen);
+
+  // Another mark, and no time to save it.
+  await page.keyboard.press('Space');
+  const kept = await pressBar(page, 0.6);
+  await page.getByRole('button', { name: 'Clip 30s' }).click();
+  await page.getByRole('link', { name: 'Home', exact: true }).click();
+  expect(await stop()).toBe(0);
+  const again = await startStrovia({ userData, env });
+  await pasteLink(again.page, twitch(1));
+  await expect.poll(() => moments(again.page).count()).toBe(4);
+  await expect.poll(() => moments(again.page).nth(1).getByRole('textbox').inputValue()).toBe('He jumped');
+  await again.page.getByRole('button', { name: 'Pause' }).waitFor();
+  await again.page.keyboard.press('Space');
+  await moments(again.page).nth(2).getByRole('button').first().click();
+  await expect.poll(() => shownFrame(again.page)).toBe(frameAt(kept - 30));
+});
