@@ -8,6 +8,7 @@ import { openAccounts } from './accounts/accounts.ts';
 import { profileRoutes } from './accounts/profile.ts';
 import { sessionRoutes } from './accounts/sessions.ts';
 import { uninstallCodeRoutes } from './accounts/uninstall-code.ts';
+import { highlightsRoutes } from './highlights/highlights.ts';
 import { feedbackRoutes } from './reports/feedback.ts';
 import { type RelayedReports, relayRoutes } from './reports/relays.ts';
 import { type Routes, routeFor } from './routes.ts';
@@ -48,6 +49,7 @@ export async function startAccountService(folder: string): Promise<AccountServic
     ...profileRoutes(accounts),
     ...feedbackRoutes(accounts, join(folder, 'feedback')),
     ...uninstallCodeRoutes(accounts),
+    ...highlightsRoutes(accounts, join(folder, 'highlights')),
     ...relayRoutes(reports, join(folder, 'crash-reports')),
   };
 

@@ -7,6 +7,7 @@ import type { Handlers } from '../core/handlers.ts';
 import { facecamHandlers } from '../facecams/facecam-handlers.ts';
 import { feedbackHandlers } from '../feedback/feedback-handlers.ts';
 import { fontHandlers } from '../fonts/font-handlers.ts';
+import { highlightHandlers } from '../highlights/highlight-handlers.ts';
 import { linkHandlers } from '../links/link-handlers.ts';
 import { liveHandlers } from '../live/live.ts';
 import { mediaHandlers } from '../media/media-handlers.ts';
@@ -41,6 +42,7 @@ export const allHandlers = (shell: Shell): Partial<Handlers> => ({
   ...liveHandlers,
   ...linkHandlers,
   ...vodHandlers,
+  ...highlightHandlers,
   ...mediaHandlers,
   ...postHandlers,
   ...fontHandlers,

@@ -15,6 +15,8 @@ import { cleanTemporaryFiles } from '../core/temporary-files.ts';
 import { defaultOutputFolder, inUserData, userDataFolder } from '../core/user-data.ts';
 import { stopFacecam } from '../facecams/analysis-process.ts';
 import { startLiveFacecams } from '../facecams/live/start-live-facecams.ts';
+import { onNoticeClick } from '../highlights/notices/ready-notice.ts';
+import { startHighlights, stopAllHighlights } from '../highlights/start-highlights.ts';
 import { registerHlsProtocol } from '../hls/hls-scheme.ts';
 import { cancelLinkDownloads } from '../links/download-link.ts';
 import { clearBuffer, removeBuffer } from '../live/buffer/clear-buffer.ts';
@@ -46,6 +48,7 @@ import { endCutsSoon } from '../vods/cutting/cut-vod-clip.ts';
 import { serveVods } from '../vods/open/serve-vods.ts';
 import { reportAppStarted } from './app-started.ts';
 import { deleteOldCaches, setUpHttpCache } from './http-cache.ts';
+import { openVodWindow } from './window/main-window.ts';
 
 /**
  * Everything that happens while Strovia starts and quits, in its order. Each key is a slot, null until its subsystem
@@ -102,8 +105,8 @@ export const stepsWithPage = {
   startWatching: (shell, _) => startWatching(shell),
   followNewUsers,
   startSync: null,
-  startHighlights: null,
-  onNoticeClick: null,
+  startHighlights: (shell, _) => startHighlights(shell),
+  onNoticeClick: (_, window) => onNoticeClick((vod) => openVodWindow(window, vod)),
   followUninstallCode,
   startLayoutSync: null,
   startUpdater: (_, window) => startUpdater(window),
@@ -123,7 +126,7 @@ export const quitSteps = {
   stopQueueForQuit: stopRendersForQuit,
   abortModelDownloads,
   stopCaptions: captionsQueue.close,
-  stopAllHighlights: null,
+  stopAllHighlights,
   stopWhisperServer,
   saveLiveMemoryAtQuit,
   cancelLinkDownloads,

@@ -2,8 +2,10 @@ import type { Project } from '../project/document.ts';
 import { type SpokenLanguage, WHISPER_LANGUAGES } from '../project/spoken-languages.ts';
 import type { Language } from '../words/language.ts';
 
+export type MenusLanguage = Exclude<Language, 'pt-BR'> | 'pt';
+
 /** The interface's language as one that the speech models hear. */
-export function menusLanguage(language: Language): SpokenLanguage {
+export function menusLanguage(language: Language): MenusLanguage {
   return language === 'pt-BR' ? 'pt' : language;
 }
 

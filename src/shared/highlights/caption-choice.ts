@@ -1,4 +1,4 @@
-import { menusLanguage } from '../captions/caption-languages.ts';
+import { type MenusLanguage, menusLanguage } from '../captions/caption-languages.ts';
 import type { AppSettings } from '../settings/app-settings.ts';
 import type { CAPTION_STYLES } from '../settings/choices.ts';
 import type { Language } from '../words/language.ts';
@@ -11,7 +11,7 @@ export interface CaptionChoice {
   readonly emojis: boolean;
   readonly hashtags: boolean;
   /** None: in the language of the stream. */
-  readonly language?: string;
+  readonly language?: MenusLanguage;
 }
 
 type CaptionSettings = Pick<

@@ -30,3 +30,6 @@ export const HOURS_GRACE = 3600;
 export const NOT_A_CLIP_COMMENT_MAX = 280;
 /** What one request may ask to be made before the rest. */
 export const WANTED_MAX = 64;
+
+export const MAX_VOICE_CAPTIONS = 50;
+export const MAX_VOICE_CAPTION_LENGTH = 400;

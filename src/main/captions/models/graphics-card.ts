@@ -59,6 +59,9 @@ export function captionsOnCard(): boolean {
   return !stopped && machine !== null && captionsOnGraphicsCard(currentSettings().captionsOnGraphicsCard, machine);
 }
 
+/** Speech could not be heard on the graphics card in this run. */
+export const cardStopped = () => stopped;
+
 /** The program that source builds bring along uses no card on Linux. */
 export const withHearing = (info: MachineInfo): MachineInfo =>
   info.platform === 'linux' && isOurOwn(whisperServerPath()) ? { ...info, hearsOnCard: false } : info;

@@ -1,24 +1,33 @@
 import { z } from 'zod';
+import type { VodId } from '../../../shared/links/vod-ids.ts';
 import { fittingEntries } from '../../../shared/repair.ts';
 import type { ViewerClip } from '../../../shared/vods/vod-details.ts';
 import { askHelix } from '../../live/sites/helix.ts';
 import { helixBaseUrl } from '../../live/sites/site-addresses.ts';
 import { withTwitchAccess } from '../../live/twitch/twitch-access.ts';
 import { twitchAccessToken } from '../../live/twitch/twitch-connection.ts';
+import type { OpenVod } from '../open/open-vods.ts';
 import { type ClipWindow, clipWindows, quarterWindows } from './clip-windows.ts';
 import type { TwitchVod } from './twitch-vod.ts';
 
 type Ask = (address: string) => Promise<unknown>;
 type Owned = Pick<TwitchVod, 'ownerId' | 'createdAt' | 'seconds'>;
 
-/** The clips that viewers made of a VOD, the most viewed first; null when Twitch can't be asked. */
-export async function viewerClips({ ownerId, createdAt, seconds }: Owned, videoId: string) {
+/** Lists them for users without a connection to Twitch. */
+let listElsewhere: (vod: VodId) => Promise<readonly ViewerClip[] | null> = async () => null;
+
+export const listClipsElsewhere = (list: typeof listElsewhere) => {
+  listElsewhere = list;
+};
+
+/** The clips that viewers made of a VOD, the most viewed first; null when nobody can be asked. */
+export async function viewerClips({ ownerId, createdAt, seconds }: Owned, { id, link }: Pick<OpenVod, 'id' | 'link'>) {
   if (ownerId === null || createdAt === null) return null;
   try {
-    if ((await twitchAccessToken()) === null) return null;
+    if ((await twitchAccessToken()) === null) return await listElsewhere(id);
     const windows = clipWindows(createdAt, seconds, Date.now());
     return await withTwitchAccess((access) =>
-      readClips((address) => askHelix(address, access), windows, ownerId, videoId),
+      readClips((address) => askHelix(address, access), windows, ownerId, link.id),
     );
   } catch (error) {
     console.warn("[vod] Twitch's clips couldn't be read:", error);

@@ -25,7 +25,7 @@ async function gather(vod: OpenVod): Promise<VodDetails> {
   try {
     const answer = await askTwitchWeb(TWITCH_VOD_QUERY, { variables: { id: vod.link.id } });
     const twitch = readTwitchVod(answer, vod.growing ? await lengthNow(vod) : (vod.info.duration ?? 0));
-    const clips = await viewerClips(twitch, vod.link.id);
+    const clips = await viewerClips(twitch, vod);
     return {
       ...EMPTY_VOD_DETAILS,
       chapters: twitch.chapters.length > 0 ? twitch.chapters : chapters,

@@ -8,6 +8,7 @@ import { ffmpegPath } from '../../tools/tool-paths.ts';
 import { fetchFromSite } from './fetch-from-site.ts';
 import { fetchSegments, type SegmentsFetch } from './fetch-segments.ts';
 import type { MediaSegment } from './media-playlist.ts';
+import { StoppedReading, writeIntoTool } from './write-into-tool.ts';
 
 export interface FetchedStream {
   readonly segments: readonly MediaSegment[];
@@ -31,10 +32,10 @@ export async function fetchIntoFfmpeg(
   // FFmpeg's own words tell more than the broken pipe.
   input.on('error', () => {});
   try {
-    if (init) await write(input, await fetchFromSite(init, { signal: options.signal, what: 'a header' }));
+    if (init) await writeIntoTool(input, await fetchFromSite(init, { signal: options.signal, what: 'a header' }));
     const take = async (bytes: Buffer) => {
       options.arrived();
-      await write(input, bytes);
+      await writeIntoTool(input, bytes);
     };
     await fetchSegments(segments, take, options);
     input.end();
@@ -46,22 +47,6 @@ export async function fetchIntoFfmpeg(
   }
   const [code] = await ended;
   if (code !== 0) throw new Error(`FFmpeg couldn't join the segments: ${said()}`);
-}
-
-class StoppedReading extends Error {}
-
-/** Waits while the pipe is full. */
-async function write(input: Writable, bytes: Buffer) {
-  if (!input.writable) throw new StoppedReading();
-  if (input.write(bytes)) return;
-  await new Promise<void>((resolve, reject) => {
-    const stopped = () => reject(new StoppedReading());
-    input.once('close', stopped);
-    input.once('drain', () => {
-      input.off('close', stopped);
-      resolve();
-    });
-  });
 }
 
 function lastWords({ stderr }: ChildProcess) {

@@ -1,0 +1,14 @@
+import { redactPaths } from '../../../shared/redact-paths.ts';
+
+const LONGEST = 400;
+
+/** What the log tells of a failure, in one line and without the names of files. */
+export function errorText(error: unknown): string {
+  const text = error instanceof Error ? error.message || error.name : String(error);
+  const line = text
+    .split(/\r?\n/)
+    .map((each) => redactPaths(each.trim()))
+    .filter(Boolean)
+    .join(' | ');
+  return line.length > LONGEST ? `${line.slice(0, 150)} … ${line.slice(-240)}` : line;
+}
