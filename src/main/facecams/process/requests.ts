@@ -8,7 +8,7 @@ import { loadRecogniser } from './faces/recogniser.ts';
 import { shippedDetector } from './faces/shipped-detector.ts';
 import { yunetDetector } from './faces/yunet-detector.ts';
 import { liveNeedsSearch, liveSegments, pushLive, stopLive } from './following/live-streams.ts';
-import { grabFrame } from './frames/decode.ts';
+import { grabFrames } from './frames/decode.ts';
 import type { DetectorModels, FacecamRequests, RequestBody, RequestType } from './messages.ts';
 import { loadOpenCv, type OpenCv } from './window/opencv.ts';
 
@@ -31,9 +31,8 @@ const work: Work = {
   place: async (context, { video, times }) => ({ place: await findPlace(context, video, times) }),
   embed: async ({ finder, ffmpeg }, { video, times, boxes }) => {
     const embeddings: number[][] = [];
-    for (const time of times) {
-      const frame = await grabFrame(ffmpeg, video, time);
-      if (frame) embeddings.push(...(await faceVectors(finder, frame, boxes)).map((vector) => [...vector]));
+    for (const frame of await grabFrames(ffmpeg, video, times)) {
+      embeddings.push(...(await faceVectors(finder, frame, boxes)).map((vector) => [...vector]));
     }
     return { embeddings };
   },

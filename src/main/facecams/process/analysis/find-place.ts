@@ -3,7 +3,7 @@ import { USUAL_CAM_PLACE, USUAL_CAM_SIZE } from '../../../../shared/facecams/blo
 import { boxedCams, boxedSearch } from '../boxed/boxed-cams.ts';
 import type { CamCandidate } from '../boxed/cam-candidate.ts';
 import { findCandidates } from '../boxed/candidates.ts';
-import { decodeWindow } from '../frames/decode.ts';
+import { decodeWindows } from '../frames/decode.ts';
 import type { Box } from '../frames/frame.ts';
 import { faceClusters } from '../layouts/face-clusters.ts';
 import { middleOf, windowMaps } from '../window/window-maps.ts';
@@ -26,8 +26,7 @@ export async function findPlace(
   const config = ANALYSIS_DEFAULTS;
   const cams: CamCandidate[][] = [];
   const faces: Box[][] = [];
-  for (const time of times) {
-    const frames = await decodeWindow(ffmpeg, video, time, config.win_seconds, config.win_fps);
+  for await (const frames of decodeWindows(ffmpeg, video, times, config)) {
     const maps = windowMaps(cv, frames);
     const seen = (await finder.detect(middleOf(frames))).map(({ box }) => box);
     faces.push(seen);

@@ -1,6 +1,5 @@
 import type { MomentFrame } from '../following/hints.ts';
-import { decodeWindow } from '../frames/decode.ts';
-import type { Frame } from '../frames/frame.ts';
+import { decodeWindows } from '../frames/decode.ts';
 import { combineWindows } from './combine-windows.ts';
 import type { AnalysisConfig } from './config.ts';
 import type { AnalysisContext } from './context.ts';
@@ -16,7 +15,10 @@ export async function scanMoments(
   config: AnalysisConfig,
 ): Promise<{ frames: readonly MomentFrame[]; guesses: readonly Guess[] }> {
   const points = withPointsBetween(moments, config.extra_moments);
-  const views = await viewWindows(context, video, points, config);
+  const views: WindowView[] = [];
+  for await (const frames of decodeWindows(context.ffmpeg, video, points, config)) {
+    views.push(await viewWindow(context, frames, config));
+  }
   const mainPlaces = moments.map((moment) => points.indexOf(moment));
   const found = combineWindows(views, config);
   const certain = mainPlaces.map((place) => momentFrame(views[place], place, found, config));
@@ -31,24 +33,4 @@ function withPointsBetween(moments: readonly number[], count: number): number[] 
     return Array.from({ length: count }, (_, step) => from + ((to - from) * (step + 1)) / (count + 1));
   });
   return [...new Set([...moments, ...between])].sort((a, b) => a - b);
-}
-
-/** While one window is measured, the next one is decoded. */
-async function viewWindows(
-  context: AnalysisContext,
-  video: string,
-  points: readonly number[],
-  config: AnalysisConfig,
-): Promise<WindowView[]> {
-  const decode = (point: number) => decodeWindow(context.ffmpeg, video, point, config.win_seconds, config.win_fps);
-  const views: WindowView[] = [];
-  let next: Promise<Frame[]> | undefined = decode(points[0]);
-  for (const place of points.keys()) {
-    const frames = await (next as Promise<Frame[]>);
-    next = place + 1 < points.length ? decode(points[place + 1]) : undefined;
-    // Its failure is noticed when its turn comes.
-    next?.catch(() => {});
-    views.push(await viewWindow(context, frames, config));
-  }
-  return views;
 }

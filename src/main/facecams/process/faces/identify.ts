@@ -1,5 +1,5 @@
 import type { AnalysisContext } from '../analysis/context.ts';
-import { grabFrame } from '../frames/decode.ts';
+import { grabFrames } from '../frames/decode.ts';
 import type { FacecamRequests } from '../messages.ts';
 import { faceVectors } from './face-finder.ts';
 
@@ -9,9 +9,7 @@ export async function bestStreamer(
   { video, times, streamers }: FacecamRequests['identify']['asks'],
 ): Promise<FacecamRequests['identify']['answers']> {
   let best: FacecamRequests['identify']['answers'] = { streamerId: null, similarity: -1 };
-  for (const time of times) {
-    const frame = await grabFrame(ffmpeg, video, time);
-    if (!frame) continue;
+  for (const frame of await grabFrames(ffmpeg, video, times)) {
     for (const face of await faceVectors(finder, frame)) {
       for (const { id, refs } of streamers) {
         for (const reference of refs) {

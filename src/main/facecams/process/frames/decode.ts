@@ -57,13 +57,29 @@ export async function decodeFrames(ffmpeg: string, args: readonly string[]): Pro
   return frames;
 }
 
-export async function decodeWindow(ffmpeg: string, video: string, time: number, half = 1.5, fps = 8): Promise<Frame[]> {
-  const frames = await decodeFrames(ffmpeg, windowDecodeArgs(video, time, half, fps));
-  if (frames.length === 0) throw new Error(`no frames decoded from ${video} at t=${time}`);
-  return frames;
+/** The frames around each time. While the caller looks at one window, the next one is decoded. */
+export async function* decodeWindows(
+  ffmpeg: string,
+  video: string,
+  times: readonly number[],
+  { win_seconds: half, win_fps: fps }: { readonly win_seconds: number; readonly win_fps: number },
+): AsyncGenerator<Frame[]> {
+  const decode = (time: number) => decodeFrames(ffmpeg, windowDecodeArgs(video, time, half, fps));
+  let next = decode(times[0]);
+  for (const [place, time] of times.entries()) {
+    const frames = await next;
+    if (frames.length === 0) throw new Error(`no frames decoded from ${video} at t=${time}`);
+    if (place + 1 < times.length) {
+      next = decode(times[place + 1]);
+      // Its failure is noticed when its turn comes.
+      next.catch(() => {});
+    }
+    yield frames;
+  }
 }
 
-export async function grabFrame(ffmpeg: string, video: string, time: number): Promise<Frame | undefined> {
-  const [frame] = await decodeFrames(ffmpeg, grabArgs(video, time));
-  return frame;
+/** One frame at each time, where there is one. */
+export async function grabFrames(ffmpeg: string, video: string, times: readonly number[]): Promise<Frame[]> {
+  const grabbed = await Promise.all(times.map((time) => decodeFrames(ffmpeg, grabArgs(video, time))));
+  return grabbed.flatMap((frames) => frames.slice(0, 1));
 }
