@@ -20,6 +20,26 @@ export async function renderStill(
 ): Promise<string | null> {
   const stop = new AbortController();
   underWay.add(stop);
+  try {
+    const jpeg = await drawStill(project, pictures, seconds, { height: HEIGHT, signal: stop.signal });
+    return jpeg && `data:image/jpeg;base64,${jpeg.toString('base64')}`;
+  } finally {
+    underWay.delete(stop);
+  }
+}
+
+interface StillOptions {
+  height: number;
+  signal: AbortSignal;
+}
+
+/** The same as the bytes of a JPEG. */
+export async function drawStill(
+  project: Project,
+  pictures: readonly DrawnImage[],
+  seconds: number,
+  { height, signal }: StillOptions,
+): Promise<Buffer | null> {
   const folder = await makeTempFolder('still-');
   try {
     const drawn = pictures.map(({ id, png: _, ...size }, index) => [id, { ...size, path: `${index}.png` }]);
@@ -27,14 +47,13 @@ export async function renderStill(
     const output = join(folder, 'still.jpg');
     const frame = frameAt(project, seconds);
     const options = { output, texts: Object.fromEntries(drawn), colours: await outputColours(project) };
-    const args = stillArgs(project, options, frame, stillRange(project, frame), HEIGHT);
+    const args = stillArgs(project, options, frame, stillRange(project, frame), height);
     if (!args) return null;
-    const limits = { background: true, cwd: folder, timeoutMs: TIMEOUT_MS, signal: stop.signal };
+    const limits = { background: true, cwd: folder, timeoutMs: TIMEOUT_MS, signal };
     const { code, stderr } = await runGraph(args, join(folder, 'filter.txt'), limits);
     if (code !== 0) throw new Error(`FFmpeg couldn't make the picture: ${stderr.trim().slice(-400)}`);
-    return `data:image/jpeg;base64,${(await readFile(output)).toString('base64')}`;
+    return await readFile(output);
   } finally {
-    underWay.delete(stop);
     await rm(folder, { recursive: true, force: true }).catch(() => {});
   }
 }

@@ -15,6 +15,7 @@ import { DiagnosticsSection } from './general/diagnostics-section.tsx';
 import { LanguageSection } from './general/language-section.tsx';
 import { OutputSection } from './general/output-section.tsx';
 import { ThemesSection } from './general/themes-section.tsx';
+import { PreviewOverlaySection } from './overlay/overlay-section.tsx';
 import { settingsMessages } from './settings-messages.ts';
 import { type SettingsTab, SettingsTabs } from './settings-tabs.tsx';
 import { ShortcutsSection } from './shortcuts/shortcuts-section.tsx';
@@ -61,7 +62,12 @@ export function Settings({ settings: first, signIn }: SettingsProps) {
                 <VodsSection {...rows} />
               </>
             ),
-            editor: () => <EditorSection {...rows} />,
+            editor: () => (
+              <>
+                <EditorSection {...rows} />
+                <PreviewOverlaySection {...rows} />
+              </>
+            ),
             shortcuts: () => <ShortcutsSection {...rows} />,
           }}
         />

@@ -51,8 +51,9 @@ type Change = SettingsPatch | ((newest: AppSettings) => SettingsPatch);
 /**
  * Shows a change everywhere at once and saves it. A change of a record inside the settings is given as a function of
  * the newest ones: `updateSettings(({ shortcuts }) => ({ shortcuts: { ...shortcuts, [id]: keys } }))`.
+ * Answers whether it could be saved.
  */
-export async function updateSettings(change: Change) {
+export async function updateSettings(change: Change): Promise<boolean> {
   const newest = store.current();
   if (!newest) throw new Error('settings changed before they were read');
   const patch = typeof change === 'function' ? change(newest) : change;
@@ -62,11 +63,13 @@ export async function updateSettings(change: Change) {
   try {
     await ask(() => strovia.updateSettings(patch));
     void followAnalyticsSwitch(stored?.analytics ?? false);
+    return true;
   } catch (error) {
     console.error('Saving settings failed', error);
     underWay = underWay.filter((other) => other !== entry);
     show();
     await readSettings();
+    return false;
   }
 }
 

@@ -2,7 +2,18 @@ import { z } from 'zod';
 import { repairFields } from '../repair.ts';
 
 const Count = z.int().min(0).max(1e13);
-const Words = z.string().max(300);
+
+/** The longest texts that are kept. What can be typed is shorter. */
+export const KEPT_LENGTHS = {
+  name: 200,
+  handle: 200,
+  caption: 5000,
+  song: 300,
+  artist: 300,
+  related: 300,
+  searchText: 300,
+} as const;
+const words = (detail: keyof typeof KEPT_LENGTHS) => z.string().max(KEPT_LENGTHS[detail]);
 
 /** The name of a kept overlay picture. */
 export const PICTURE_FILE = /^[a-z0-9-]+\.(png|jpg|webp|gif)$/;
@@ -10,9 +21,9 @@ const Picture = z.string().regex(PICTURE_FILE).nullable();
 
 /** The post that the phone overlay shows. */
 export const OverlayDetailsSchema = z.object({
-  name: z.string().max(200).nullable(),
-  handle: z.string().max(200).nullable(),
-  caption: z.string().max(5000).nullable(),
+  name: words('name').nullable(),
+  handle: words('handle').nullable(),
+  caption: words('caption').nullable(),
   likes: Count,
   comments: Count,
   shares: Count,
@@ -20,11 +31,11 @@ export const OverlayDetailsSchema = z.object({
   reposts: Count,
   remixes: Count,
   /** Empty while the post uses its own sound. */
-  song: Words,
-  artist: Words,
+  song: words('song'),
+  artist: words('artist'),
   /** The title of the linked video. */
-  related: Words,
-  searchText: Words,
+  related: words('related'),
+  searchText: words('searchText'),
   verified: z.boolean(),
   hideLikes: z.boolean(),
   /** The sound line says that the post's sound contains the song. */
