@@ -1,10 +1,9 @@
-import { useMemo } from 'react';
-import { languageName } from '../../shared/captions/caption-languages.ts';
-import { SPOKEN_LANGUAGES, type SpokenLanguage } from '../../shared/project/spoken-languages.ts';
+import type { SpokenLanguage } from '../../shared/project/spoken-languages.ts';
 import { Dropdown } from '../widgets/dropdown.tsx';
 import { Icon } from '../widgets/icon.tsx';
 import { captionLanguageMessages } from '../words/caption-language-messages.ts';
 import { useT } from '../words/use-t.ts';
+import { useSpokenLanguages } from './use-spoken-languages.ts';
 
 interface SpokenLanguageMenuProps {
   value: SpokenLanguage;
@@ -12,14 +11,10 @@ interface SpokenLanguageMenuProps {
   onChange: (language: SpokenLanguage) => void;
 }
 
-/** Every language that the speech models hear, by its name in the interface's language. */
+/** The language of a clip's captions. */
 export function SpokenLanguageMenu({ value, disabled, onChange }: SpokenLanguageMenuProps) {
   const t = useT();
-  const options = useMemo(() => {
-    const named = SPOKEN_LANGUAGES.map((code) => ({ value: code, label: languageName(code, t.language) }));
-    const { compare } = new Intl.Collator(t.language);
-    return named.sort((one, other) => compare(one.label, other.label));
-  }, [t]);
+  const options = useSpokenLanguages();
   return (
     <Dropdown
       label={t(captionLanguageMessages.captionsLanguage)}

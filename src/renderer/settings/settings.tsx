@@ -19,6 +19,7 @@ import { PreviewOverlaySection } from './overlay/overlay-section.tsx';
 import { settingsMessages } from './settings-messages.ts';
 import { type SettingsTab, SettingsTabs } from './settings-tabs.tsx';
 import { ShortcutsSection } from './shortcuts/shortcuts-section.tsx';
+import { SpeechSection } from './speech/speech-section.tsx';
 
 interface SettingsProps {
   /** As they were when the screen opened. */
@@ -66,6 +67,7 @@ export function Settings({ settings: first, signIn }: SettingsProps) {
               <>
                 <EditorSection {...rows} />
                 <PreviewOverlaySection {...rows} />
+                <SpeechSection {...rows} />
               </>
             ),
             shortcuts: () => <ShortcutsSection {...rows} />,

@@ -1,7 +1,7 @@
 import type { AppSettings } from '../../shared/settings/app-settings.ts';
 import { EncoderRow } from '../settings/machine/encoder-row.tsx';
-import { ModelRow } from '../settings/machine/model-row.tsx';
 import { RendersGoTo } from '../settings/renders-go-to.tsx';
+import { ModelRow } from '../settings/speech/model-row.tsx';
 import { SignedInAs } from '../sign-in/signed-in-as.tsx';
 import { SocialAccounts } from '../socials/social-accounts.tsx';
 import { useAccounts } from '../stores/accounts-mirror.ts';
@@ -67,7 +67,7 @@ export function SetupStep({ step, settings, fromAccount, onDone }: SetupStepProp
       return (
         system && (
           <div className="sv-card">
-            <ModelRow settings={settings} update={updateSettings} system={system} />
+            <ModelRow settings={settings} update={updateSettings} system={system} inSetup />
             {fromAccount && folder}
             <EncoderRow settings={settings} update={updateSettings} system={system} gpuRenderer={gpuRenderer} />
           </div>

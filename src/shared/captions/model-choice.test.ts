@@ -42,9 +42,11 @@ test('until the recommended model is there, the best one that is does its work',
   const missing: SpeechModelState = { state: 'missing' };
   const ready: SpeechModelState = { state: 'ready' };
   const none: SpeechModelStates = { 'tiny.en': missing, 'small.en': missing, 'large-v3-turbo': missing };
-  const inUse = (states?: SpeechModelStates) => effectiveModel(settings, machine, 'en', states);
+  const inUse = (states?: SpeechModelStates, language = 'en') => effectiveModel(settings, machine, language, states);
   expect(inUse()).toBe('large-v3-turbo');
   expect(inUse(none)).toBe('large-v3-turbo');
   expect(inUse({ ...none, 'tiny.en': ready, 'small.en': ready })).toBe('small.en');
+  expect(inUse({ ...none, 'tiny.en': ready })).toBe('tiny.en');
+  expect(inUse({ ...none, 'tiny.en': ready }, 'de')).toBe('large-v3-turbo');
   expect(effectiveModel({ ...settings, transcriptionModel: 'tiny.en' }, machine, 'en', none)).toBe('tiny.en');
 });

@@ -40,10 +40,15 @@ export function recommendTranscriptionModel(
   return accurateTooSlow(rates) ? 'small.en' : 'large-v3-turbo';
 }
 
-/** What stands in for the recommended model until it is there: the largest one that is. */
-export function autoModelNow(recommended: TranscriptionModel, isReady: (model: TranscriptionModel) => boolean) {
+/** What stands in for the recommended model until it is there: the largest one that is, and hears the language. */
+export function autoModelNow(
+  recommended: TranscriptionModel,
+  language: string,
+  isReady: (model: TranscriptionModel) => boolean,
+) {
   if (isReady(recommended)) return recommended;
-  return TRANSCRIPTION_MODELS.findLast(isReady) ?? recommended;
+  const hears = (model: TranscriptionModel) => modelForLanguage(model, language) === model;
+  return TRANSCRIPTION_MODELS.findLast((model) => hears(model) && isReady(model)) ?? recommended;
 }
 
 /** The model in use; without the states of the downloads, the one that will be. */
@@ -59,5 +64,5 @@ export function effectiveModel(
     language,
     rates: states ? measuredRates(states) : {},
   });
-  return states ? autoModelNow(recommended, (model) => states[model].state === 'ready') : recommended;
+  return states ? autoModelNow(recommended, language, (model) => states[model].state === 'ready') : recommended;
 }

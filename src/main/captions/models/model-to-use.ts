@@ -12,8 +12,8 @@ import { downloadModel, modelIsReady } from './speech-models.ts';
 export const captionsLanguageNow = (): SpokenLanguage =>
   defaultCaptionsLanguage(currentSettings().captionsLanguage, uiLanguage());
 
-/** The model that a new job hears with. A better one that is not there yet is fetched meanwhile. */
-export async function modelToUse(): Promise<TranscriptionModel> {
+/** The model that a new job hears this language with. A better one that is not there yet is fetched meanwhile. */
+export async function modelToUse(language: SpokenLanguage): Promise<TranscriptionModel> {
   const { transcriptionModel } = currentSettings();
   if (transcriptionModel !== 'auto') return transcriptionModel;
   await Promise.all([loadRates(), checkGraphicsCard()]);
@@ -25,7 +25,7 @@ export async function modelToUse(): Promise<TranscriptionModel> {
     language: captionsLanguageNow(),
     rates: trustedRates(onCard),
   });
-  const now = autoModelNow(recommended, modelIsReady);
+  const now = autoModelNow(recommended, language, modelIsReady);
   if (now !== recommended) downloadModel(recommended);
   return now;
 }

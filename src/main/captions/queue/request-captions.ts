@@ -44,7 +44,7 @@ export async function heardCaptions(project: Project, request: CaptionsRequest):
   if (isRefused(urgency)) return NO_CAPTIONS;
   if (!isHeard(project)) return { ok: false, reason: 'no-audio' };
   const language = captionsLanguageOf(project);
-  const model = modelForLanguage(request.model ?? (await modelToUse()), language);
+  const model = modelForLanguage(request.model ?? (await modelToUse(language)), language);
   const isPossible = modelIsReady(model) && currentToolsStatus().state === 'ready';
   if (urgency !== 'foreground' && !isPossible) return NO_CAPTIONS;
   const key = await captionsKey(project, model, language);
@@ -79,7 +79,7 @@ async function captionsTimedByEar(project: Project, request: CaptionsRequest): P
   const hasSmall = modelIsReady('tiny.en');
   if (!hasSmall) downloadModel('tiny.en');
   const quick = hasSmall || request.urgency === 'foreground' ? 'tiny.en' : undefined;
-  const usual = await modelToUse();
+  const usual = await modelToUse(captionsLanguageOf(project));
   const answer = await heardCaptions(project, { ...request, ...(quick && { model: quick }) });
   if (!answer.ok) {
     const canTryUsual = answer.reason === 'model' && quick !== undefined && quick !== usual;

@@ -12,7 +12,9 @@ import { searchNames } from '../search/search-names-messages.ts';
 import { settingsMessages } from '../settings-messages.ts';
 import { accountSectionMessages } from './account-section-messages.ts';
 import { DeleteAccountDialog } from './delete-account-dialog.tsx';
+import { FollowsAfterTwitchLink } from './follows-after-twitch-link.tsx';
 import { LoginsRow } from './logins-row.tsx';
+import { TwitchRow } from './twitch-row.tsx';
 
 type SignedIn = Extract<SignInStatus, { state: 'signed-in' }>;
 
@@ -20,7 +22,14 @@ export function AccountSection({ status }: { status: SignInStatus }) {
   const t = useT();
   return (
     <Section id="account" icon="i-users" title={t(settingsMessages.account)} also={searchNames.account}>
-      {status.state === 'signed-in' ? <SignedInRows status={status} /> : <SignedOutRow status={status} />}
+      {status.state === 'signed-in' ? (
+        <SignedInRows status={status} />
+      ) : (
+        <>
+          <SignedOutRow status={status} />
+          <TwitchRow />
+        </>
+      )}
     </Section>
   );
 }
@@ -42,6 +51,7 @@ function SignedInRows({ status }: { status: SignedIn }) {
         </button>
       </SettingRow>
       <LoginsRow status={status} />
+      <FollowsAfterTwitchLink />
       <SettingRow label={t(accountSectionMessages.deleteAccount)} also={searchNames.deleteAccount}>
         <button type="button" className="btn sv-danger" onClick={() => setIsDeleting(true)}>
           {t(commonMessages.delete)}

@@ -1,4 +1,5 @@
 import './output-section.css';
+import { ENCODER_LABELS } from '../../../shared/render/encoder-names.ts';
 import type { AppSettings, SettingsPatch } from '../../../shared/settings/app-settings.ts';
 import { useGpuRenderer } from '../../stores/gpu-renderer.ts';
 import { useSystemInfo } from '../../stores/system-info.ts';
@@ -8,6 +9,8 @@ import { Icon } from '../../widgets/icon.tsx';
 import { useT } from '../../words/use-t.ts';
 import { chooseOutputFolder } from '../choose-output-folder.ts';
 import { EncoderRow } from '../machine/encoder-row.tsx';
+import { MachineRowToCome } from '../machine/machine-row-to-come.tsx';
+import { setupRowMessages } from '../machine/setup-row-messages.ts';
 import { Section } from '../rows/section.tsx';
 import { SettingRow } from '../rows/setting-row.tsx';
 import { ToggleRow } from '../rows/toggle-row.tsx';
@@ -27,8 +30,16 @@ export function OutputSection({ settings, update }: OutputSectionProps) {
   return (
     <Section id="output" icon="i-folder" title={t(settingsMessages.output)} also={searchNames.output}>
       <p className="sv-note">{t(settingsMessages.outputDetail)}</p>
+      {system ? (
+        <EncoderRow settings={settings} update={update} system={system} gpuRenderer={gpuRenderer} />
+      ) : (
+        <MachineRowToCome
+          label={t(setupRowMessages.encoder)}
+          also={searchNames.encoder}
+          choice={t(settings.encoder === 'auto' ? setupRowMessages.automatic : ENCODER_LABELS[settings.encoder])}
+        />
+      )}
       <OutputFolder settings={settings} update={update} />
-      {system && <EncoderRow settings={settings} update={update} system={system} gpuRenderer={gpuRenderer} />}
       <ToggleRow
         label={t(settingsMessages.nameBeforeRender)}
         detail={t(settingsMessages.nameBeforeRenderDetail)}

@@ -26,20 +26,4 @@ export const setupRowMessages = defineMessages({
     de: '{vendor}-Grafikkarte vorhanden',
     fr: 'Carte graphique {vendor} détectée',
   },
-  model: {
-    en: 'Speech-to-text model',
-    es: 'Modelo de transcripción',
-    'pt-BR': 'Modelo de transcrição',
-    tr: 'Konuşma tanıma modeli',
-    de: 'Spracherkennungsmodell',
-    fr: 'Modèle de transcription',
-  },
-  recommended: {
-    en: 'Recommended',
-    es: 'Recomendado',
-    'pt-BR': 'Recomendado',
-    tr: 'Önerilen',
-    de: 'Empfohlen',
-    fr: 'Recommandé',
-  },
 });

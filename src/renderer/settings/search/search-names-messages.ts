@@ -146,6 +146,14 @@ export const searchNames = defineMessages({
     de: 'verknüpfte Konten, verbundene Konten, Verbindungen, Konto verknüpfen',
     fr: 'comptes associés, comptes connectés, connexions, associer un compte',
   },
+  twitch: {
+    en: 'follows, following, followed channels',
+    es: 'seguidos, siguiendo, canales seguidos',
+    'pt-BR': 'seguidos, seguindo, canais seguidos',
+    tr: 'takip edilenler, takip, takip edilen kanallar',
+    de: 'gefolgt, folge ich, gefolgte Kanäle',
+    fr: 'suivis, abonnements, chaînes suivies',
+  },
   deleteAccount: {
     en: 'remove account, close account, delete my data, erase',
     es: 'quitar cuenta, cerrar cuenta, eliminar mis datos, borrar',
@@ -161,6 +169,22 @@ export const searchNames = defineMessages({
     tr: 'çalışma alanı, paneller, yerleşim',
     de: 'Arbeitsbereich, Bereiche, Anordnung',
     fr: 'espace de travail, panneaux, agencement',
+  },
+  speech: {
+    en: 'captions, subtitles, transcription, transcribe, speech recognition, whisper',
+    es: 'subtítulos, transcripción, transcribir, reconocimiento de voz',
+    'pt-BR': 'legendas, transcrição, transcrever, reconhecimento de fala',
+    tr: 'altyazı, altyazılar, transkripsiyon, yazıya dök, konuşma tanıma',
+    de: 'Untertitel, Transkription, transkribieren, Spracherkennung',
+    fr: 'sous-titres, transcription, transcrire, reconnaissance vocale',
+  },
+  captionsOnGraphicsCard: {
+    en: 'gpu, cuda, vulkan, hardware acceleration',
+    es: 'gpu, aceleración por hardware',
+    'pt-BR': 'gpu, aceleração de hardware',
+    tr: 'gpu, donanım hızlandırma',
+    de: 'GPU, Hardwarebeschleunigung',
+    fr: 'gpu, accélération matérielle',
   },
   shortcuts: {
     en: 'hotkeys, hot keys, keybinds, key binds, keybindings, key bindings, keymap',

@@ -1,0 +1,68 @@
+import { defineMessages } from '../../../shared/words/message.ts';
+
+export const twitchRowMessages = defineMessages({
+  approve: {
+    en: 'Approve on twitch.tv · {code}',
+    es: 'Aprueba en twitch.tv · {code}',
+    'pt-BR': 'Aprove em twitch.tv · {code}',
+    tr: "twitch.tv'de onayla · {code}",
+    de: 'Auf twitch.tv bestätigen · {code}',
+    fr: 'Validez sur twitch.tv · {code}',
+  },
+  approveDetail: {
+    en: 'Twitch opened in your browser with this code filled in.',
+    es: 'Twitch se abrió en tu navegador con este código ya escrito.',
+    'pt-BR': 'O Twitch abriu no seu navegador com este código preenchido.',
+    tr: 'Twitch, bu kod yazılmış olarak tarayıcında açıldı.',
+    de: 'Twitch ist in deinem Browser offen, der Code ist schon eingetragen.',
+    fr: "Twitch s'est ouvert dans votre navigateur avec ce code déjà rempli.",
+  },
+  openTwitch: {
+    en: 'Open Twitch',
+    es: 'Abrir Twitch',
+    'pt-BR': 'Abrir o Twitch',
+    tr: "Twitch'i aç",
+    de: 'Twitch öffnen',
+    fr: 'Ouvrir Twitch',
+  },
+  connectedAs: {
+    en: 'Twitch · connected as {login}',
+    es: 'Twitch · conectado como {login}',
+    'pt-BR': 'Twitch · conectado como {login}',
+    tr: 'Twitch · {login} olarak bağlı',
+    de: 'Twitch · verbunden als {login}',
+    fr: 'Twitch · connecté en tant que {login}',
+  },
+  viaSignIn: {
+    en: "Through your Strovia sign-in. Checks who's live through Twitch's official API.",
+    es: 'Por tu inicio de sesión en Strovia. Comprueba quién está en directo con la API oficial de Twitch.',
+    'pt-BR': 'Pelo seu login no Strovia. Verifica quem está ao vivo pela API oficial do Twitch.',
+    tr: "Strovia girişin üzerinden. Kimin yayında olduğuna Twitch'in resmî API'siyle bakar.",
+    de: 'Über deine Strovia-Anmeldung. Prüft über die offizielle Twitch-API, wer live ist.',
+    fr: "Par votre connexion à Strovia. Vérifie qui est en live avec l'API officielle de Twitch.",
+  },
+  twitchDetail: {
+    en: "Checks who's live through Twitch's official API. Reads public info only.",
+    es: 'Comprueba quién está en directo con la API oficial de Twitch. Solo lee información pública.',
+    'pt-BR': 'Verifica quem está ao vivo pela API oficial do Twitch. Só lê informações públicas.',
+    tr: "Kimin yayında olduğuna Twitch'in resmî API'siyle bakar. Yalnızca herkese açık bilgileri okur.",
+    de: 'Prüft über die offizielle Twitch-API, wer live ist. Liest nur öffentliche Angaben.',
+    fr: "Vérifie qui est en live avec l'API officielle de Twitch. Ne lit que des informations publiques.",
+  },
+  disconnect: {
+    en: 'Disconnect',
+    es: 'Desconectar',
+    'pt-BR': 'Desconectar',
+    tr: 'Bağlantıyı kes',
+    de: 'Trennen',
+    fr: 'Déconnecter',
+  },
+  connectTwitch: {
+    en: 'Connect Twitch',
+    es: 'Conectar Twitch',
+    'pt-BR': 'Conectar o Twitch',
+    tr: "Twitch'i bağla",
+    de: 'Twitch verbinden',
+    fr: 'Connecter Twitch',
+  },
+});
