@@ -1,5 +1,7 @@
 import { expect, test } from 'vitest';
-import { openInterface, SIGNED_IN } from './interface.ts';
+import type { SpeechModelStates } from '../src/shared/captions/speech-models.ts';
+import type { MachineInfo } from '../src/shared/system/machine-info.ts';
+import { APP_INFO, openInterface, SIGNED_IN } from './interface.ts';
 
 test('the search shows what it finds in all tabs, until one of them is opened', async () => {
   const { page } = await openInterface({}, '#/settings');
@@ -20,7 +22,7 @@ test('the search shows what it finds in all tabs, until one of them is opened', 
   expect(await tab('General').getAttribute('aria-selected')).toBe('true');
   await page.keyboard.press('End');
   await page.keyboard.press('ArrowLeft');
-  await expect.poll(rows).toEqual(['Default preview layout']);
+  await expect.poll(rows).toEqual(['Default preview layout', 'Speech-to-text model']);
 });
 
 test('a colour shows everywhere while it is dragged, and is kept when it is let go', async () => {
@@ -75,6 +77,86 @@ test('an account is deleted once its name is typed, and stays when the service i
   await page.getByText('That login is elsewhere.').waitFor();
   await page.getByRole('button', { name: 'Move Kick here' }).click();
   expect(await asked('signInTransfer')).toEqual([['kick']]);
+});
+
+const MACHINE: MachineInfo = {
+  ...{ platform: 'linux', osName: 'Linux', totalMemoryBytes: 2 ** 34, gpuVendors: ['nvidia'], gpuDevices: [] },
+  ...{ avx2: true, cpuThreads: 8, defaultOutputFolder: '/videos' },
+};
+
+test('a speech model becomes the setting once it is downloaded, and until then the row says which one is used', async () => {
+  const missing = { state: 'missing' } as const;
+  const states: SpeechModelStates = { 'tiny.en': missing, 'small.en': { state: 'ready' }, 'large-v3-turbo': missing };
+  const answers = {
+    systemInfo: MACHINE,
+    modelsStatus: states,
+    downloadModel: undefined,
+    cancelModelDownload: undefined,
+  };
+  const { page, asked, push } = await openInterface(answers, '#/settings');
+  await page.getByRole('tab', { name: 'Editor' }).click();
+  await page.getByText("Recommended · still using Balanced until it's downloaded").waitFor();
+  await page.getByRole('combobox', { name: 'Speech-to-text model' }).click();
+  await page.getByRole('option', { name: 'Fast' }).click();
+  await page.getByText("32 MB · about 1 s per minute of video · still using Balanced until it's downloaded").waitFor();
+  await page.getByRole('button', { name: 'Download (32 MB)' }).click();
+
+  await push('onModels', { ...states, 'tiny.en': { state: 'downloading', received: 8, total: 32 } });
+  await page.getByRole('progressbar', { name: 'Downloading Fast' }).waitFor();
+  await page.getByRole('button', { name: 'Cancel' }).click();
+  await push('onModels', { ...states, 'tiny.en': { state: 'failed', reason: 'disk-full' } });
+  await page.getByRole('alert').getByText('Download failed. ').waitFor();
+  await page.getByRole('button', { name: 'Retry' }).click();
+  expect([await asked('downloadModel'), await asked('cancelModelDownload')]).toEqual([
+    [['tiny.en'], ['tiny.en']],
+    [['tiny.en']],
+  ]);
+  expect(await asked('updateSettings')).toEqual([]);
+
+  await push('onModels', { ...states, 'tiny.en': { state: 'ready' } });
+  await page.getByText('Downloaded', { exact: true }).waitFor();
+  await expect.poll(() => asked('updateSettings')).toEqual([[{ transcriptionModel: 'tiny.en' }]]);
+});
+
+test('whoever is let in without an account connects Twitch by a code, whose page opens only on the web', async () => {
+  const { page, asked, push } = await openInterface(
+    {
+      ...{ appInfo: { ...APP_INFO, signInRequired: false }, signInStatus: { state: 'signed-out' } },
+      ...{ twitchStatus: { state: 'signed-out' }, twitchCancel: undefined },
+    },
+    '#/settings',
+  );
+  await page.getByRole('tab', { name: 'Account' }).click();
+  await page.getByRole('button', { name: 'Connect Twitch' }).click();
+  expect(await asked('twitchConnect')).toHaveLength(1);
+  const waiting = { state: 'waiting', userCode: 'ABCD', verificationUri: 'https://twitch.test/activate' } as const;
+  await push('onTwitchStatus', waiting);
+  expect(await page.getByRole('link', { name: 'Open Twitch' }).getAttribute('href')).toBe(waiting.verificationUri);
+  await push('onTwitchStatus', { ...waiting, verificationUri: 'javascript:alert(1)' });
+  await expect.poll(() => page.getByRole('link', { name: 'Open Twitch' }).count()).toBe(0);
+  await page.getByRole('button', { name: 'Cancel' }).click();
+  await push('onTwitchStatus', { state: 'signed-in', login: 'ada', viaSignIn: false });
+  await page.getByText('Twitch · connected as ada').waitFor();
+  await page.getByRole('button', { name: 'Disconnect' }).click();
+  expect([await asked('twitchCancel'), await asked('twitchDisconnect')]).toEqual([[[]], [[]]]);
+});
+
+test('a Twitch login that was linked here leads to whom its user follows', async () => {
+  const { page, push } = await openInterface(
+    {
+      ...{ signInStatus: { ...SIGNED_IN, logins: ['kick'] }, twitchStatus: { state: 'signed-out' } },
+      getAccounts: { version: 1, streamers: [], socials: [], groups: [], watchGroups: [] } as never,
+    },
+    '#/settings',
+  );
+  await page.getByRole('tab', { name: 'Account' }).click();
+  await push('onSignIn', { ...SIGNED_IN, logins: ['kick'], linking: 'twitch' });
+  await page.getByText('Continue in your browser').waitFor();
+  await push('onSignIn', { ...SIGNED_IN, logins: ['kick', 'twitch'] });
+  await push('onTwitchStatus', { state: 'signed-in', login: 'ada', viaSignIn: true });
+  await page.getByRole('dialog', { name: 'Manage streamers' }).waitFor();
+  await page.keyboard.press('Escape');
+  await expect.poll(() => page.getByRole('dialog').count()).toBe(0);
 });
 
 test('the support code is copied and shown for a while, and a report that fails says so', async () => {
