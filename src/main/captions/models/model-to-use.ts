@@ -12,8 +12,8 @@ import { downloadModel, modelIsReady } from './speech-models.ts';
 export const captionsLanguageNow = (): SpokenLanguage =>
   defaultCaptionsLanguage(currentSettings().captionsLanguage, uiLanguage());
 
-/** The model that a new job hears this language with. A better one that is not there yet is fetched meanwhile. */
-export async function modelToUse(language: SpokenLanguage): Promise<TranscriptionModel> {
+/** The model that a new job hears a language with. A better one that is not there yet is fetched meanwhile. */
+export async function modelToUse(language = captionsLanguageNow()): Promise<TranscriptionModel> {
   const { transcriptionModel } = currentSettings();
   if (transcriptionModel !== 'auto') return transcriptionModel;
   await Promise.all([loadRates(), checkGraphicsCard()]);
