@@ -15,6 +15,7 @@ import { type Routes, routeFor } from './routes.ts';
 import { codeRoutes, type Grant } from './sign-in/codes.ts';
 import { linkingRoutes } from './sign-in/linking.ts';
 import { signInRoutes } from './sign-in/sign-in.ts';
+import { syncRoutes } from './sync/sync-routes.ts';
 import { newSecret, tickets } from './tickets.ts';
 
 type ScriptedAnswer = (request: Request) => Response | undefined | Promise<Response | undefined>;
@@ -46,10 +47,11 @@ export async function startAccountService(folder: string): Promise<AccountServic
     ...codeRoutes(codes),
     ...signInRoutes(accounts, codes),
     ...linkingRoutes(accounts, codes),
-    ...profileRoutes(accounts),
+    ...profileRoutes(accounts, folder),
     ...feedbackRoutes(accounts, join(folder, 'feedback')),
     ...uninstallCodeRoutes(accounts),
     ...highlightsRoutes(accounts, join(folder, 'highlights')),
+    ...syncRoutes(accounts, folder),
     ...relayRoutes(reports, join(folder, 'crash-reports')),
   };
 

@@ -1,13 +1,14 @@
 import { cleanUsername, USERNAME_MAX } from '../../src/shared/sign-in/username.ts';
 import type { Routes } from '../routes.ts';
 import { type Accounts, plainName } from './accounts.ts';
+import { removeOwnFolder } from './own-folder.ts';
 import { tokenOf } from './sessions.ts';
 
 const refused = (status: number, answer: object) => Response.json(answer, { status });
 const signedOut = () => refused(401, { error: 'signed_out' });
 
 /** Usernames, each for one account and for good, and the end of an account. */
-export const profileRoutes = (accounts: Accounts): Routes => ({
+export const profileRoutes = (accounts: Accounts, folder: string): Routes => ({
   'POST /v1/profile': async (request) => {
     const account = accounts.bySession(tokenOf(request));
     if (!account) return signedOut();
@@ -28,6 +29,7 @@ export const profileRoutes = (accounts: Accounts): Routes => ({
     if (!account) return signedOut();
     accounts.remove(account);
     await accounts.save();
+    await removeOwnFolder(folder, account);
     return Response.json({});
   },
 });

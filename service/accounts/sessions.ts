@@ -6,6 +6,17 @@ import { type Account, type Accounts, plainName } from './accounts.ts';
 export const tokenOf = (request: Request) =>
   /^Bearer (.+)$/.exec(request.headers.get('authorization') ?? '')?.[1] ?? '';
 
+/** What only a signed-in user is answered. */
+export const forAccount =
+  (
+    accounts: Accounts,
+    answer: (account: Account, request: Request, ...parts: string[]) => Response | Promise<Response>,
+  ) =>
+  (request: Request, ...parts: string[]) => {
+    const account = accounts.bySession(tokenOf(request));
+    return account ? answer(account, request, ...parts) : new Response(null, { status: 401 });
+  };
+
 export const userRecord = ({ id, name, username }: Account) => ({
   id,
   name,

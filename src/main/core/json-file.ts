@@ -11,6 +11,8 @@ const waiting = new Map<string, { value: unknown }>();
 const inFlight = new Map<string, Promise<void>>();
 /** Documents of this run that were not taken as they stood on disk. */
 const damaged = new Set<string>();
+/** Documents that were not there when this run read them. */
+const missing = new Set<string>();
 
 /** The path stands by itself: logs that are sent hide it, with all that follows in the same text. */
 const warn = (path: string, ...words: unknown[]) => console.warn('[json-file]', path, ...words);
@@ -85,7 +87,10 @@ export async function readJsonFile(path: string): Promise<unknown> {
   try {
     text = await readFile(path, 'utf8');
   } catch (error) {
-    if (codeOf(error) === 'ENOENT') return undefined;
+    if (codeOf(error) === 'ENOENT') {
+      missing.add(path);
+      return undefined;
+    }
     // Some failures of reading don't say by themselves which file it was.
     throw Object.assign(error as Error, { path });
   }
@@ -113,6 +118,9 @@ export async function keepDamaged(path: string) {
 
 /** Whether something of the document was lost when this run read it, so that what is in memory is not all of it. */
 export const wasDamaged = (path: string) => damaged.has(path);
+
+/** Whether there was no such document when this run read it; it may have been written since. */
+export const wasMissing = (path: string) => missing.has(path);
 
 /** Settles once no document is being written, whatever became of the writes. */
 export async function pendingJsonWrites() {

@@ -18,6 +18,7 @@ import { previewCopyHandlers } from '../render/preview-copies/preview-copies.ts'
 import { renderAnswers, renderQueue } from '../render/render-engine.ts';
 import { diagnosticsHandlers } from '../reports/diagnostics-handlers.ts';
 import { signInHandlers } from '../sign-in/sign-in-handlers.ts';
+import { syncHandlers } from '../sync/sync-handlers.ts';
 import { templateHandlers } from '../templates/template-handlers.ts';
 import { toolHandlers } from '../tools/tool-downloads.ts';
 import { updateHandlers } from '../updates/start-updater.ts';
@@ -35,6 +36,7 @@ export const allHandlers = (shell: Shell): Partial<Handlers> => ({
   ...diagnosticsHandlers,
   ...presenceHandlers,
   ...updateHandlers,
+  ...syncHandlers,
   ...templateHandlers,
   ...toolHandlers,
   ...renderAnswers,

@@ -39,7 +39,7 @@ import { startUiPerformance, stopUiPerformance } from '../reports/ui-performance
 import { endVodVisit } from '../reports/vod-visits.ts';
 import { restoreSignIn } from '../sign-in/restore-sign-in.ts';
 import { followUninstallCode } from '../sign-in/uninstall-code.ts';
-import { followNewUsers } from '../templates/add-starter-template.ts';
+import { startSync } from '../sync/start-sync.ts';
 import { stopAllTools } from '../tools/running-tools.ts';
 import { ensureTools } from '../tools/tool-downloads.ts';
 import { startYtDlpUpdates } from '../tools/yt-dlp-updates.ts';
@@ -103,8 +103,7 @@ export const stepsWithPage = {
   prunePreviewCopies: startPreviewCopies,
   expireRemovedClips: () => expireRemovedClips(filesOfRenders),
   startWatching: (shell, _) => startWatching(shell),
-  followNewUsers,
-  startSync: null,
+  startSync,
   startHighlights: (shell, _) => startHighlights(shell),
   onNoticeClick: (_, window) => onNoticeClick((vod) => openVodWindow(window, vod)),
   followUninstallCode,

@@ -1,7 +1,5 @@
 import { pushEvent } from '../core/push-event.ts';
 import { changeSettings, currentSettings } from '../core/settings.ts';
-import { devSetting } from '../dev-settings.ts';
-import { getSignInStatus, onSignInChange } from '../sign-in/sign-in-status.ts';
 import { buildStarterTemplate, STARTER_TEMPLATE_ID } from './starter-template.ts';
 import { addTemplateIfMissing } from './template-store.ts';
 
@@ -33,17 +31,4 @@ async function add({ hadStarter, ids }: AccountTemplates) {
   }
   await changeSettings({ starterTemplateAdded: true });
   pushEvent('syncSynced', { accounts: false, templates: true, settings: true });
-}
-
-/** Until accounts keep templates, everybody who signs in is new. */
-export function followNewUsers() {
-  if (devSetting('STROVIA_STARTER_TEMPLATE') === 'off') return;
-  const follow = () => {
-    if (getSignInStatus().state !== 'signed-in') return;
-    addStarterTemplate({ hadStarter: false, ids: [] }).catch((error) => {
-      console.error("[templates] the starter template couldn't be added", error);
-    });
-  };
-  follow();
-  onSignInChange(follow);
 }

@@ -16,6 +16,8 @@ import { copyTemplatePictures, withCopiedPictures } from './template-pictures.ts
 const document = createDocument(() => inUserData('templates.json'), parseTemplatesDocument);
 
 export const loadTemplates = document.load;
+/** Only once they have been loaded. */
+export const templatesNow = document.now;
 /** Called after every change that was saved. */
 export const onTemplatesChanged = document.onSaved;
 

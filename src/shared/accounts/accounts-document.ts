@@ -4,7 +4,7 @@ import { IdField } from '../project/fields.ts';
 import { normalizeHandle } from './handle.ts';
 import { SOCIAL_PLATFORMS } from './social-platforms.ts';
 
-const StreamerSchema = z.object({
+export const StreamerSchema = z.object({
   id: IdField,
   platform: z.enum(SITES),
   /** The Twitch login, the Kick slug, or the YouTube handle or channel id. */
@@ -16,7 +16,7 @@ export type Streamer = z.infer<typeof StreamerSchema>;
 
 export const DEFAULT_NAME_PATTERN = '{clip}';
 
-const BrandGroupSchema = z.object({
+export const BrandGroupSchema = z.object({
   id: IdField,
   /** null: named after its first social account. */
   name: z.string().nullable().default(null),
@@ -30,7 +30,7 @@ const BrandGroupSchema = z.object({
 /** Social accounts that get the same files. */
 export type BrandGroup = z.infer<typeof BrandGroupSchema>;
 
-const SocialAccountSchema = z.object({
+export const SocialAccountSchema = z.object({
   id: IdField,
   platform: z.enum(SOCIAL_PLATFORMS),
   /** Without the at sign. */
@@ -39,7 +39,7 @@ const SocialAccountSchema = z.object({
 });
 export type SocialAccount = z.infer<typeof SocialAccountSchema>;
 
-const WatchGroupSchema = z.object({ id: IdField, name: z.string().min(1), streamerIds: z.array(IdField) });
+export const WatchGroupSchema = z.object({ id: IdField, name: z.string().min(1), streamerIds: z.array(IdField) });
 /** Two or more streamers that open together. */
 export type WatchGroup = z.infer<typeof WatchGroupSchema>;
 

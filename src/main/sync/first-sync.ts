@@ -1,0 +1,70 @@
+import type { SyncChoice } from '../../bridge/channels/sync.ts';
+import type { Template } from '../../shared/templates/template.ts';
+import { fetchPictures } from './pictures/fetch-pictures.ts';
+import { applyItems, EMPTY_SETUP } from './records/apply-items.ts';
+import { hashesOf, readItem, type Setup } from './records/items.ts';
+import { adoptAccountStreamers, countSetup, hasOwnData, mergeBoth } from './records/merge-setups.ts';
+import { currentSetup, storeSetup } from './stores.ts';
+import { askSyncChoice } from './sync-choice.ts';
+import { pullRecords, syncGuard } from './sync-request.ts';
+import { noteSyncState, saveSyncState } from './sync-state.ts';
+
+/** Brings together what this computer and an account hold that have never met. */
+export async function firstSync(token: string, accountId: string) {
+  const { records, seq } = await pullRecords(token, 0);
+  const items = records.flatMap((record) => readItem(record) ?? []);
+  // Another account may have had these pictures.
+  noteSyncState({ images: {} });
+
+  let choice: SyncChoice | null = null;
+  let placed: ReadonlyMap<string, Template> | null = null;
+  // Each wait gives the user time for changes, and then everything is looked at anew.
+  for (;;) {
+    syncGuard(token);
+    const computer = currentSetup();
+    const there = applyItems(
+      EMPTY_SETUP,
+      placed ? items.filter(({ kind, id }) => kind !== 'template' || placed?.has(id)) : items,
+    );
+    const kept = choice ?? obviousChoice(computer, there);
+    if (!kept) {
+      choice = await askSyncChoice(countSetup(computer), countSetup(there));
+      continue;
+    }
+    if (kept !== 'computer' && !placed) {
+      placed = await fetchPictures(token, there.templates);
+      continue;
+    }
+    // An account that has never heard of streamers has none to replace ours by.
+    const knowsStreamers = records.some(({ kind }) => kind === 'streamer');
+    const account = withOurPictures(knowsStreamers ? there : withStreamersOf(computer, there), placed);
+    const saved = storeSetup(merged(kept, computer, account));
+    await saved;
+    syncGuard(token);
+    // What this release can't read is the account's alone: remembered, it would look deleted here.
+    const known = hashesOf(there, (placeholder) => placeholder);
+    noteSyncState({ accountId, seq, records: Object.fromEntries(known) });
+    return saveSyncState();
+  }
+}
+
+/** Null when both hold something that its user may miss. */
+function obviousChoice(computer: Setup, account: Setup): SyncChoice | null {
+  if (!hasOwnData(computer)) return 'account';
+  return hasOwnData(account) ? null : 'computer';
+}
+
+function merged(choice: SyncChoice, computer: Setup, account: Setup): Setup {
+  if (choice === 'computer') return adoptAccountStreamers(computer, account);
+  return choice === 'both' ? mergeBoth(computer, account) : account;
+}
+
+const withStreamersOf = ({ accounts: { streamers, watchGroups } }: Setup, account: Setup): Setup => ({
+  ...account,
+  accounts: { ...account.accounts, streamers, watchGroups },
+});
+
+const withOurPictures = (account: Setup, placed: ReadonlyMap<string, Template> | null): Setup => ({
+  ...account,
+  templates: account.templates.flatMap(({ id }) => placed?.get(id) ?? []),
+});

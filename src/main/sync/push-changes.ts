@@ -1,0 +1,94 @@
+import { z } from 'zod';
+import { SafeIdSchema } from '../../shared/project/fields.ts';
+import { SYNC_KINDS, SYNC_RECORD_MAX, type SyncRecord, syncKey } from '../../shared/sync/sync-record.ts';
+import { sendPictures } from './pictures/send-pictures.ts';
+import { batchRecords } from './records/batch-records.ts';
+import { itemsOf, type PathMapping, readItem, travelling } from './records/items.ts';
+import { recordHash } from './records/record-hash.ts';
+import { currentSetup } from './stores.ts';
+import { askSync, pullRecords } from './sync-request.ts';
+import { noteSyncState, saveSyncState, syncState } from './sync-state.ts';
+
+type Change = Omit<SyncRecord, 'updatedAt'> & {
+  /** Of what is sent; none for a deletion. */
+  readonly hash?: string;
+};
+
+const KeySchema = z.tuple([z.enum(SYNC_KINDS), z.string()]);
+
+const AnswerSchema = z.object({
+  seq: z.number(),
+  stale: z.array(z.object({ kind: z.string(), id: z.string() })),
+});
+
+/** Whether an item may travel at all. */
+export const canTravel = ({ id, data }: Pick<SyncRecord, 'id' | 'data'>) =>
+  SafeIdSchema.safeParse(id).success && JSON.stringify(data).length <= SYNC_RECORD_MAX;
+
+/** What differs here from what the account was last known to have. */
+function changesHere(placeholderOf: PathMapping): Change[] {
+  const { records } = syncState();
+  const items = itemsOf(currentSetup());
+  const changed = [...items].flatMap(([key, item]): Change[] => {
+    const sent = travelling(item, placeholderOf);
+    const hash = sent && recordHash(sent.data);
+    return hash && hash !== records[key] ? [{ ...sent, hash }] : [];
+  });
+  const deleted = Object.keys(records).flatMap((key): Change[] => {
+    const at = key.indexOf(':');
+    const { success, data } = KeySchema.safeParse([key.slice(0, at), key.slice(at + 1)]);
+    return success && !items.has(key) ? [{ kind: data[0], id: data[1], data: null }] : [];
+  });
+  return [...changed, ...deleted];
+}
+
+/** Tells the account what changed here. Answers the keys of items that are newer there: they win. */
+export async function pushChanges(token: string): Promise<ReadonlySet<string>> {
+  const placeholderOf = await sendPictures(token, currentSetup().templates);
+  const stale = new Set<string>();
+  let changes = changesHere(placeholderOf);
+  if (changes.some(({ data }) => data === null)) {
+    const changedThere = await keysChangedThere(token);
+    changes = changesHere(placeholderOf).filter((change) => {
+      const isNewerThere = change.data === null && changedThere.has(syncKey(change));
+      if (isNewerThere) stale.add(syncKey(change));
+      return !isNewerThere;
+    });
+  }
+  const updatedAt = Date.now();
+  const sent = changes.filter((change) => {
+    const travels = canTravel(change);
+    if (!travels) console.warn(`[sync] ${syncKey(change)} is too large to sync`);
+    return travels;
+  });
+  for (const batch of batchRecords(sent.map((change) => ({ ...change, updatedAt })))) {
+    for (const key of await sendBatch(token, batch)) stale.add(key);
+    const records = { ...syncState().records };
+    for (const change of batch) {
+      const key = syncKey(change);
+      if (stale.has(key)) continue;
+      if (change.hash === undefined) delete records[key];
+      else records[key] = change.hash;
+    }
+    noteSyncState({ records });
+    await saveSyncState();
+  }
+  return stale;
+}
+
+/** A computer that was away for long may delete what others have worked on since. */
+async function keysChangedThere(token: string): Promise<ReadonlySet<string>> {
+  const { records } = await pullRecords(token, syncState().seq);
+  const changed = records.filter((record) => {
+    const item = record.data === null ? undefined : (readItem(record) ?? record);
+    return item && recordHash(item.data) !== syncState().records[syncKey(record)];
+  });
+  return new Set(changed.map(syncKey));
+}
+
+async function sendBatch(token: string, batch: readonly (SyncRecord & Change)[]): Promise<string[]> {
+  const records = batch.map(({ kind, id, data, updatedAt }) => ({ kind, id, data, updatedAt }));
+  const answer = await askSync(token, '/v1/sync', { json: { records } });
+  if (!answer.ok) throw new Error(`sync send: ${answer.status}`);
+  return AnswerSchema.parse(await answer.json()).stale.map(({ kind, id }) => `${kind}:${id}`);
+}

@@ -1,0 +1,60 @@
+import { type AccountsDocument, type Streamer, tidyAccounts } from '../../../shared/accounts/accounts-document.ts';
+import type { SetupCounts } from '../../../shared/sync/sync-status.ts';
+import type { Setup } from './items.ts';
+
+/** Whether there is anything that a first sync could lose: streamers belong to the account anyway. */
+export const hasOwnData = ({ accounts, templates }: Setup) =>
+  [accounts.groups, accounts.socials, accounts.watchGroups, templates].some(({ length }) => length > 0);
+
+export const countSetup = ({ accounts, templates }: Setup): SetupCounts => ({
+  streamers: accounts.streamers.length,
+  socials: accounts.socials.length,
+  templates: templates.length,
+});
+
+const channelOf = ({ platform, channel }: Streamer) => `${platform}/${channel.toLowerCase()}`;
+
+/** This computer's setup with the account's streamers: its groups find them by their channels. */
+export function adoptAccountStreamers(computer: Setup, { accounts: { streamers } }: Setup): Setup {
+  const { accounts } = computer;
+  const channels = new Map(accounts.streamers.map((streamer) => [streamer.id, channelOf(streamer)]));
+  const adopted = new Map(streamers.map((streamer) => [channelOf(streamer), streamer.id]));
+  const follow = <Group extends { readonly streamerIds: readonly string[] }>(group: Group) => ({
+    ...group,
+    streamerIds: [...new Set(group.streamerIds.flatMap((id) => adopted.get(channels.get(id) ?? '') ?? []))],
+  });
+  const { groups, watchGroups } = accounts;
+  return {
+    ...computer,
+    accounts: tidyAccounts({
+      ...accounts,
+      streamers,
+      groups: groups.map(follow),
+      watchGroups: watchGroups.map(follow),
+    }),
+  };
+}
+
+/** The first list, and what only the second has. */
+function union<Item extends { readonly id: string }>(first: readonly Item[], second: readonly Item[]): Item[] {
+  const known = new Set(first.map(({ id }) => id));
+  return [...first, ...second.filter(({ id }) => !known.has(id))];
+}
+
+export function mergeBoth(computer: Setup, account: Setup): Setup {
+  const mine = adoptAccountStreamers(computer, account);
+  const handleOf = ({ platform, handle }: AccountsDocument['socials'][number]) => `${platform}/${handle.toLowerCase()}`;
+  const handles = new Set(account.accounts.socials.map(handleOf));
+  const newSocials = mine.accounts.socials.filter((social) => !handles.has(handleOf(social)));
+  return {
+    accounts: tidyAccounts({
+      version: 1,
+      streamers: account.accounts.streamers,
+      groups: union(account.accounts.groups, mine.accounts.groups),
+      socials: union(account.accounts.socials, newSocials),
+      watchGroups: union(account.accounts.watchGroups, mine.accounts.watchGroups),
+    }),
+    templates: union(account.templates, mine.templates),
+    prefs: { ...mine.prefs, ...account.prefs },
+  };
+}

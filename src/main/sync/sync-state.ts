@@ -1,0 +1,44 @@
+import { z } from 'zod';
+import { createDocument } from '../core/document.ts';
+import { inUserData } from '../core/user-data.ts';
+
+const PictureSchema = z.object({ size: z.number(), mtimeMs: z.number(), hash: z.string() });
+
+const SyncStateSchema = z.object({
+  version: z.literal(1),
+  /** Whose first sync this computer has finished. */
+  accountId: z.string().nullable(),
+  /** The place in the account's log up to which this computer has read. */
+  seq: z.int().min(0),
+  /** The hash of each item as it was last the same here and in the account, by its key. */
+  records: z.record(z.string(), z.string()),
+  /** Picture files that the account has, by their paths, as they were when it got them. */
+  images: z.record(z.string(), PictureSchema),
+});
+export type SyncState = z.infer<typeof SyncStateSchema>;
+
+const EMPTY: SyncState = { version: 1, accountId: null, seq: 0, records: {}, images: {} };
+
+/** What this computer remembers from one sync to the next. */
+const document = createDocument(
+  () => inUserData('sync-state.json'),
+  (raw) => {
+    const { success, data } = SyncStateSchema.safeParse(raw);
+    return { value: success ? data : EMPTY, isWhole: success };
+  },
+);
+
+let saved: SyncState | undefined;
+
+export async function loadSyncState() {
+  saved = await document.load();
+}
+
+export const syncState = document.now;
+
+/** In memory alone, until the state is saved. */
+export const noteSyncState = (change: Partial<SyncState>) => document.hold((state) => ({ ...state, ...change }));
+
+export async function saveSyncState() {
+  if (syncState() !== saved) saved = await document.change((state) => state);
+}
