@@ -13,7 +13,7 @@ import { ClippingProvider } from './clip/clipping.tsx';
 import { leaveViewer } from './corner/leave-viewer.ts';
 import { Rail } from './rail/rail.tsx';
 import { Stage } from './stage/stage.tsx';
-import { bringBack, closeStream, heard, openStreams, showOnly } from './streams/open-streams.ts';
+import { bringBack, closeStream, heard, openStreams, showOnly, streamerOf } from './streams/open-streams.ts';
 import { ViewerControls } from './viewer-controls.tsx';
 
 /** Live streams side by side, all on the same moment, and one press to keep it. */
@@ -62,6 +62,7 @@ function openWatched(): boolean {
   const watched = hashParam(location.hash, 'watch');
   if (!watched) return false;
   history.replaceState(null, '', hashFor('viewer'));
+  if (!streamerOf(watched)) return false;
   showOnly([watched]);
   return true;
 }
