@@ -1,3 +1,5 @@
+import { readdir } from 'node:fs/promises';
+import { join } from 'node:path';
 import type { Page } from 'playwright-core';
 import { afterAll, expect, test } from 'vitest';
 import { filmedNumbers } from './live-site/film.ts';
@@ -6,11 +8,16 @@ import { freshUserData, startStrovia } from './strovia.ts';
 import { MINUTE, sharedVodFilm } from './vod-site/vod-film.ts';
 import { startVodSite, type VodSite } from './vod-site/vod-site.ts';
 
-let site: VodSite;
-afterAll(() => site.close());
+const sites: VodSite[] = [];
+afterAll(() => Promise.all(sites.map((site) => site.close())));
+
+async function openSite(userData: string) {
+  const site = await startVodSite(userData);
+  sites.push(site);
+  return site;
+}
 
 const FPS = 30;
-const HOURS = 6 * 3600;
 const twitch = (id: number) => `https://www.twitch.tv/videos/${id}`;
 const youtube = (id: string) => `https://www.youtube.com/watch?v=${id.repeat(11)}`;
 
@@ -44,7 +51,7 @@ const moments = (page: Page) => page.getByRole('list', { name: 'Your clips' }).g
 
 test('a pasted VOD plays from its time, and what is marked in it becomes clips on the very frames', async () => {
   const userData = await freshUserData();
-  site = await startVodSite(userData);
+  const site = await openSite(userData);
   site.add(twitch(1), { films: [await sharedVodFilm()], facts: { uploader: 'Luna' } });
   const env = { ...site.env, STROVIA_SIGN_IN: 'luna' };
   const { page, stop } = await startStrovia({ userData, env });
@@ -132,4 +139,60 @@ test('a pasted VOD plays from its time, and what is marked in it becomes clips o
   await again.page.keyboard.press('Space');
   await moments(again.page).nth(2).getByRole('button').first().click();
   await expect.poll(() => shownFrame(again.page)).toBe(frameAt(kept - 30));
+});
+
+test('every form of VOD plays and jumps, through expired addresses and an outage', async () => {
+  const userData = await freshUserData();
+  const site = await openSite(userData);
+  const films = [await sharedVodFilm()];
+  site.add(youtube('a'), { films, form: 'apart' });
+  site.add(youtube('b'), { films, form: 'pieces' });
+  site.add(youtube('c'), { films, form: 'files', seconds: MINUTE });
+  const growing = site.add(twitch(2), { films, growing: true, seconds: 600 });
+  site.add(twitch(4), { films, refusal: '[twitch:vod] 4: Private video' });
+  const clip = 'https://clips.twitch.tv/FunnyClip';
+  site.add(clip, { films, seconds: MINUTE, facts: { title: 'Oh no' } });
+  const { page } = await startStrovia({ userData, env: { ...site.env, STROVIA_SIGN_IN: 'luna' } });
+  const home = () => page.getByRole('link', { name: 'Strovia home' }).click();
+
+  for (const link of [youtube('a'), youtube('b'), youtube('c'), twitch(2)]) {
+    await pasteLink(page, link);
+    await page.getByRole('button', { name: 'Pause' }).waitFor();
+    await expect.poll(() => shownFrame(page), { message: link }).toBeGreaterThan(0);
+    site.expire();
+    await page.keyboard.press('Space');
+    await pressBar(page, 0.7);
+    if (link !== twitch(2)) await home();
+  }
+
+  // A running broadcast goes on, and so does its bar.
+  growing.seconds = 900;
+  await expect
+    .poll(async () => Number(await seekBar(page).getAttribute('max')), { timeout: 20_000 })
+    .toBeCloseTo(900, 0);
+
+  site.isReachable = false;
+  const box = await seekBar(page).boundingBox();
+  await page.mouse.click((box?.x ?? 0) + (box?.width ?? 0) * 0.2, (box?.y ?? 0) + 20);
+  await page.getByRole('status', { name: 'Loading' }).waitFor();
+  site.isReachable = true;
+  await expect.poll(() => shownFrame(page)).toBe(frameAt(Number(await seekBar(page).inputValue())));
+
+  await home();
+  await pasteLink(page, twitch(4));
+  await page.getByText('This video is private.').waitFor();
+  await page.keyboard.press('ControlOrMeta+A');
+  await page.keyboard.type('nonsense');
+  await page.keyboard.press('Enter');
+  await page.getByText('Paste a link to a video, clip or channel').waitFor();
+  await page.keyboard.press('ControlOrMeta+A');
+  await page.keyboard.type(clip);
+  site.line = { rate: 0.2, latency: 0 };
+  await page.keyboard.press('Enter');
+  await page.getByRole('progressbar', { name: 'Downloading the video' }).waitFor();
+  await page.getByRole('button', { name: 'Cancel' }).click();
+  await expect.poll(() => readdir(join(userData, 'captures'))).toEqual([]);
+  site.line = { rate: 0, latency: 0 };
+  await pasteLink(page, clip);
+  await page.getByText('Oh no.mp4').first().waitFor();
 });

@@ -20,6 +20,8 @@ export interface VodSite {
   sent: number;
   /** How fast the line is, in Mbit/s (0: no limit) and ms. */
   line: { rate: number; latency: number };
+  /** Whether anybody gets through to it. */
+  isReachable: boolean;
   /** From now on only addresses work that are looked up anew. */
   expire(): void;
   add(page: string, vod: Pick<SiteVod, 'films'> & Partial<SiteVod>): SiteVod;
@@ -43,6 +45,7 @@ export async function startVodSite(folder: string): Promise<VodSite> {
     asked: [],
     sent: 0,
     line: { rate: 0, latency: 0 },
+    isReachable: true,
     expire: () => {
       turn += 1;
     },
@@ -58,6 +61,7 @@ export async function startVodSite(folder: string): Promise<VodSite> {
   };
 
   async function answer(request: IncomingMessage, response: ServerResponse) {
+    if (!site.isReachable) return void request.socket.destroy();
     const { pathname, searchParams } = new URL(request.url ?? '', address);
     if (pathname === '/look-up') return lookUp(searchParams, response);
     if (pathname === '/gql') {

@@ -170,7 +170,7 @@ export function createVodPlayer(vodId: VodId, info: VodInfo, { at, plays }: Star
   on('durationchange', () => {
     const { duration } = state.current();
     if ((growing || !info.duration) && Number.isFinite(video.duration)) {
-      change({ duration: Math.max(duration, video.duration + lead) });
+      change({ duration: Math.max(duration, video.duration) });
     }
   });
 
