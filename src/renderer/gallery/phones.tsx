@@ -9,12 +9,15 @@ import {
   DEFAULT_OVERLAY_LOOK,
   OVERLAY_APPS,
   OVERLAY_PHONES,
+  type OverlayApp,
   type OverlayLook,
 } from '../../shared/settings/overlay-look.ts';
 import { PhoneScreen } from '../phone/phone-screen.tsx';
 import { useOverlayScene } from '../phone/scene/use-overlay-scene.ts';
 
 interface Shown {
+  /** One alone, such as "iphone tiktok". */
+  only?: string;
   look?: Partial<OverlayLook>;
   details?: Partial<OverlayDetails>;
   aspect?: keyof typeof ASPECT_RATIO;
@@ -25,7 +28,7 @@ interface Shown {
 const shown: Shown = JSON.parse(new URLSearchParams(location.search).get('shown') ?? '{}');
 
 interface OnePhoneProps {
-  app: OverlayLook['parts'] extends Record<infer App, unknown> ? App : never;
+  app: OverlayApp;
   phone: OverlayLook['phone'];
 }
 
@@ -52,7 +55,9 @@ function OnePhone({ app, phone }: OnePhoneProps) {
 const Phones = () => (
   <main className="phones">
     {OVERLAY_PHONES.flatMap((phone) =>
-      OVERLAY_APPS.map((app) => <OnePhone key={`${phone} ${app}`} app={app} phone={phone} />),
+      OVERLAY_APPS.filter((app) => `${phone} ${app}` === (shown.only ?? `${phone} ${app}`)).map((app) => (
+        <OnePhone key={app} app={app} phone={phone} />
+      )),
     )}
   </main>
 );
