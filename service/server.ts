@@ -9,8 +9,10 @@ import { profileRoutes } from './accounts/profile.ts';
 import { sessionRoutes } from './accounts/sessions.ts';
 import { uninstallCodeRoutes } from './accounts/uninstall-code.ts';
 import { highlightsRoutes } from './highlights/highlights.ts';
+import { layoutRoutes } from './layouts/layout-routes.ts';
 import { feedbackRoutes } from './reports/feedback.ts';
 import { type RelayedReports, relayRoutes } from './reports/relays.ts';
+import { sampleRoutes } from './reports/samples.ts';
 import { type Routes, routeFor } from './routes.ts';
 import { codeRoutes, type Grant } from './sign-in/codes.ts';
 import { linkingRoutes } from './sign-in/linking.ts';
@@ -52,6 +54,8 @@ export async function startAccountService(folder: string): Promise<AccountServic
     ...uninstallCodeRoutes(accounts),
     ...highlightsRoutes(accounts, join(folder, 'highlights')),
     ...syncRoutes(accounts, folder),
+    ...layoutRoutes(accounts, folder),
+    ...sampleRoutes(accounts, folder),
     ...relayRoutes(reports, join(folder, 'crash-reports')),
   };
 

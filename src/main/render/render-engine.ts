@@ -4,6 +4,7 @@ import { countClipToday } from '../presence/presence.ts';
 import { trackUsage } from '../reports/track-usage.ts';
 import { isSignedIn } from '../sign-in/session.ts';
 import { onSignInChange } from '../sign-in/sign-in-status.ts';
+import { sendCaptionSample } from '../training/caption-samples.ts';
 import { measureEncoders, stopMeasuringEncoders } from './encoders.ts';
 import { renderHandlers } from './render-handlers.ts';
 import { createRenderQueue } from './render-queue.ts';
@@ -27,7 +28,7 @@ export async function filesOfRenders(): Promise<string[]> {
   return jobs.filter(({ status }) => status !== 'done').flatMap(({ project }) => project.media.map(({ path }) => path));
 }
 
-export const renderAnswers = renderHandlers(renderQueue, { trackUsage, sendCaptionSample: async () => {} });
+export const renderAnswers = renderHandlers(renderQueue, { trackUsage, sendCaptionSample });
 
 export async function startMeasuringEncoders() {
   await measureEncoders().catch((error) => {

@@ -15,6 +15,7 @@ import { cleanTemporaryFiles } from '../core/temporary-files.ts';
 import { defaultOutputFolder, inUserData, userDataFolder } from '../core/user-data.ts';
 import { stopFacecam } from '../facecams/analysis-process.ts';
 import { startLiveFacecams } from '../facecams/live/start-live-facecams.ts';
+import { startLayoutSync } from '../facecams/shared-layouts/start-layout-sync.ts';
 import { onNoticeClick } from '../highlights/notices/ready-notice.ts';
 import { startHighlights, stopAllHighlights } from '../highlights/start-highlights.ts';
 import { registerHlsProtocol } from '../hls/hls-scheme.ts';
@@ -107,7 +108,7 @@ export const stepsWithPage = {
   startHighlights: (shell, _) => startHighlights(shell),
   onNoticeClick: (_, window) => onNoticeClick((vod) => openVodWindow(window, vod)),
   followUninstallCode,
-  startLayoutSync: null,
+  startLayoutSync,
   startUpdater: (_, window) => startUpdater(window),
   ensureTools,
   startYtDlpUpdates,

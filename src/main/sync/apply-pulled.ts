@@ -66,10 +66,8 @@ export async function applyPulled(
   if (taken.size > 0) {
     const saved = storeSetup(applyItems(now, [...taken.values()]));
     const after = hashesOf(currentSetup(), knownPlaceholder);
-    for (const key of new Set([...before.keys(), ...after.keys(), ...taken.keys()])) {
-      // What else was changed here is still to be pushed.
-      if (taken.has(key) || before.get(key) === known[key]) agree(key, after.get(key));
-    }
+    // As the stores hold it, which may be less than was pulled. What its loss changed elsewhere is for the next push.
+    for (const key of taken.keys()) agree(key, after.get(key));
     await saved;
     syncGuard(token);
   }

@@ -10,12 +10,12 @@ export const sampleStreamer = (id: string, given: Partial<Streamer> = {}): Strea
 
 /** For tests: a computer with sync as it stands after a start, which runs when it is told to. */
 export async function startSyncedComputer(service: AccountService, user: string, folder?: string) {
-  const { userData, accounts, signInAs, ask } = await startComputer(service, { ...(folder && { folder }) });
+  const { userData, accounts, signInAs, ask, session } = await startComputer(service, { ...(folder && { folder }) });
   const settings = await import('../core/settings.ts');
   const templates = await import('../templates/template-store.ts');
   const { currentSetup } = await import('./stores.ts');
   const { runSync } = await import('./run-sync.ts');
-  const { chooseSync } = await import('./sync-choice.ts');
+  const { chooseSync, withdrawSyncQuestion } = await import('./sync-choice.ts');
   const { getSyncStatus } = await import('./sync-status.ts');
   const { loadSyncState, syncState } = await import('./sync-state.ts');
   const { expectLostItems } = await import('./after-damage.ts');
@@ -29,6 +29,8 @@ export async function startSyncedComputer(service: AccountService, user: string,
     sync: runSync,
     status: getSyncStatus,
     choose: chooseSync,
+    withdraw: withdrawSyncQuestion,
+    token: session.sessionToken,
     state: syncState,
     setup: currentSetup,
     changeSettings: settings.changeSettings,

@@ -46,11 +46,18 @@ export function mergePositions(
   return merged;
 }
 
-/** Where a streamer's cams may be expected: as last kept, and where they have settled. */
-export function knownCamBoxes(chosen: readonly KnownCam[], positions: readonly Position[], now: number): KnownCam[] {
+/** Where a streamer's cams may be expected: as last kept, where they have settled, and where others saw them. */
+export function knownCamBoxes(
+  chosen: readonly KnownCam[],
+  positions: readonly Position[],
+  now: number,
+  shared: readonly KnownCam[] = [],
+): KnownCam[] {
   const known = chosen.map(({ box, kind }): KnownCam => ({ box, kind }));
-  for (const { box, kind, clips, sources, last_seen } of positions) {
-    if (clips < LEAST_CLIPS || sources < 1 || now - last_seen > LONGEST_AGE) continue;
+  const settled = positions.filter(
+    ({ clips, sources, last_seen }) => clips >= LEAST_CLIPS && sources >= 1 && now - last_seen <= LONGEST_AGE,
+  );
+  for (const { box, kind } of [...settled, ...shared]) {
     const isListed = known.some((cam) => cam.kind === kind && boxIoU(cam.box, box) >= KNOWN_CAM_IOU);
     if (!isListed) known.push({ box, kind });
   }

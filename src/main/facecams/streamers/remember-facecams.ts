@@ -1,16 +1,22 @@
 import { createHash } from 'node:crypto';
 import type { RememberFacecams } from '../../../shared/facecams/remember.ts';
+import { queueFacecamSample, sampleTime } from '../../training/facecam-samples.ts';
 import { askFacecamProcess } from '../analysis-process.ts';
+import { facecamLending } from '../lending.ts';
+import { scheduleLayoutSend } from '../shared-layouts/send-layout.ts';
 import { downloadFaceModel, loadFaceModel } from './face-model.ts';
 import { mergePositions } from './positions.ts';
 import { changeStreamerMemory } from './streamer-memory.ts';
 
 const FACES_KEPT = 40;
+const MOST_FOUND = 24;
 
 const sourceKey = (path: string) => createHash('sha1').update(path).digest('hex').slice(0, 16);
 
 /** Keeps the cams that the user chose for a streamer, and learns the face in them from each new file. */
-export async function rememberFacecams({ streamerId, mediaPath, times, cams }: RememberFacecams): Promise<void> {
+export async function rememberFacecams(choice: RememberFacecams): Promise<void> {
+  const { streamerId, mediaPath, times, cams } = choice;
+  queueFacecamSample(choice, ownCams(choice)).catch((error) => console.warn('[training] frame not sent:', error));
   const source = sourceKey(mediaPath);
   let isNew = false;
   await changeStreamerMemory(streamerId, (memory) => {
@@ -26,12 +32,23 @@ export async function rememberFacecams({ streamerId, mediaPath, times, cams }: R
       updatedAt: now,
     };
   });
+  scheduleLayoutSend(streamerId);
   const boxes = cams.filter(({ kind }) => kind === 'boxed').map(({ box }) => box);
   if (isNew && boxes.length > 0) {
     learnFaces(streamerId, mediaPath, times, boxes).catch((error) =>
       console.warn("[facecam] couldn't remember a face:", error),
     );
   }
+}
+
+/** Where the Editor showed a neighbour's cams: those that the video's own analysis finds at the moment of the sample. */
+function ownCams({ mediaPath, times }: RememberFacecams): Promise<RememberFacecams['found'] | null> | undefined {
+  const time = sampleTime(times);
+  return facecamLending.ownCheck(mediaPath)?.then((own) => {
+    if (!own || own.found.length === 0) return own && [];
+    const stretch = own.stretches.find(({ start, end }) => start <= time && time < end);
+    return stretch ? stretch.cams.slice(0, MOST_FOUND).map(({ box, kind }) => ({ box, kind })) : null;
+  });
 }
 
 async function learnFaces(
@@ -49,4 +66,5 @@ async function learnFaces(
     streamerId,
     (memory) => memory && { ...memory, faces: [...memory.faces, ...seen].slice(-FACES_KEPT) },
   );
+  scheduleLayoutSend(streamerId);
 }

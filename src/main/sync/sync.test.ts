@@ -1,0 +1,237 @@
+import { readFileSync, writeFileSync } from 'node:fs';
+import { join } from 'node:path';
+import { beforeEach, expect, test, vi } from 'vitest';
+import type { AccountService } from '../../../service/server.ts';
+import type { SyncChoice } from '../../bridge/channels/sync.ts';
+import type { AccountsDocument } from '../../shared/accounts/accounts-document.ts';
+import { sampleTemplate } from '../../shared/templates/samples.ts';
+import { testService } from '../sign-in/stand-in-user.ts';
+import { type SyncedComputer, sampleStreamer, startSyncedComputer } from './stand-in-computers.ts';
+
+let service: AccountService;
+beforeEach(async () => {
+  vi.stubEnv('STROVIA_STARTER_TEMPLATE', 'off');
+  service = await testService();
+});
+
+/** Two computers of one user that have met the account. */
+async function twoComputers() {
+  const [one, other] = [await startSyncedComputer(service, 'ana'), await startSyncedComputer(service, 'ana')];
+  await one.sync();
+  await other.sync();
+  return [one, other] as const;
+}
+
+const addStreamers =
+  (...ids: string[]) =>
+  ({ streamers }: AccountsDocument) => ({ streamers: [...streamers, ...ids.map((id) => sampleStreamer(id))] });
+const withGroup = (id: string) => (accounts: AccountsDocument) => ({
+  groups: [
+    ...accounts.groups,
+    { id, name: id, streamerIds: [], templateId: null, namePattern: '{clip}', fileNumber: 0 },
+  ],
+  socials: [...accounts.socials, { id: `${id}-x`, platform: 'x' as const, handle: id, groupId: id }],
+});
+const addTemplate =
+  (id: string, name = id) =>
+  (templates: readonly ReturnType<typeof sampleTemplate>[]) => [
+    ...templates.filter((template) => template.id !== id),
+    sampleTemplate({ id, name }),
+  ];
+
+const streamers = (computer: SyncedComputer) => computer.setup().accounts.streamers.map(({ name }) => name);
+const groups = (computer: SyncedComputer) => computer.setup().accounts.groups.map(({ id }) => id);
+const templates = (computer: SyncedComputer) => computer.setup().templates.map(({ name }) => name);
+
+/** How often the service was asked for something while that went on. */
+async function requestsOf(asked: string, work: () => Promise<void>) {
+  let count = 0;
+  service.script[asked] = () => {
+    count += 1;
+    return undefined;
+  };
+  await work();
+  delete service.script[asked];
+  return count;
+}
+
+test('what one computer makes, changes and deletes is so on the other, and then there is nothing to do', async () => {
+  const [one, other] = await twoComputers();
+  await one.changeAccounts((accounts) => ({
+    ...addStreamers('luna', 'mila')(accounts),
+    ...withGroup('fans')(accounts),
+  }));
+  await one.changeTemplates(addTemplate('look'));
+  await one.changeSettings({ shortcuts: { split: ['X'] } });
+  await one.sync();
+  await other.sync();
+  expect(other.setup()).toEqual(one.setup());
+  expect(other.status()).toMatchObject({ state: 'on', offline: false });
+
+  await other.changeAccounts(() => ({ streamers: [sampleStreamer('mila')] }));
+  await other.sync();
+  await one.sync();
+  expect(streamers(one)).toEqual(['mila']);
+  await other.sync();
+  const file = join(other.userData, 'sync-state.json');
+  writeFileSync(file, 'as it was');
+  expect(await requestsOf('GET /v1/sync', other.sync)).toBe(1);
+  expect(readFileSync(file, 'utf8')).toBe('as it was');
+});
+
+test("a new account takes a computer's streamers, which were there first", async () => {
+  const one = await startSyncedComputer(service, 'ana');
+  await one.changeAccounts((accounts) => ({
+    ...addStreamers('luna', 'mila')(accounts),
+    watchGroups: [{ id: 'both', name: 'Both', streamerIds: ['luna', 'mila'] }],
+  }));
+  await one.sync();
+  const other = await startSyncedComputer(service, 'ana');
+  await other.sync();
+  for (const computer of [one, other]) {
+    expect(computer.setup().accounts).toMatchObject({ streamers: { length: 2 }, watchGroups: { length: 1 } });
+  }
+});
+
+test.each<[SyncChoice, groups: string[], templates: string[]]>([
+  ['computer', ['own', 'late'], ['own']],
+  ['account', ['known'], ['known']],
+  ['both', ['known', 'own', 'late'], ['known', 'own']],
+])('two setups meet, and the user keeps "%s"', async (choice, keptGroups, keptTemplates) => {
+  const one = await startSyncedComputer(service, 'ana');
+  await one.changeAccounts(withGroup('known'));
+  await one.changeTemplates(addTemplate('known'));
+  await one.sync();
+
+  const other = await startSyncedComputer(service, 'ana');
+  await other.changeAccounts(withGroup('own'));
+  await other.changeTemplates(addTemplate('own'));
+  const run = other.sync();
+  await vi.waitFor(() =>
+    expect(other.status()).toMatchObject({ state: 'choice', computer: { socials: 1 }, account: { templates: 1 } }),
+  );
+  await other.changeAccounts(withGroup('late'));
+  other.choose(choice);
+  await run;
+  await one.sync();
+  for (const computer of [other, one]) {
+    expect(groups(computer).toSorted()).toEqual(keptGroups.toSorted());
+    expect(templates(computer).toSorted()).toEqual(keptTemplates.toSorted());
+  }
+});
+
+test('a question ends with its user', async () => {
+  const one = await startSyncedComputer(service, 'ana');
+  await one.changeAccounts(withGroup('known'));
+  await one.sync();
+  const other = await startSyncedComputer(service, 'ana');
+  await other.changeAccounts(withGroup('own'));
+  const run = other.sync();
+  await vi.waitFor(() => expect(other.status().state).toBe('choice'));
+  await other.ask.signOut(undefined as never);
+  other.withdraw();
+  await run;
+  await other.sync();
+  expect([other.status().state, groups(other)]).toEqual(['off', ['own']]);
+});
+
+test('what only a newer release can read stays in the account, and what it adds is not sent back and forth', async () => {
+  const one = await startSyncedComputer(service, 'ana');
+  const future = { kind: 'streamer', id: 'future', data: { id: 'future', platform: 'other' }, updatedAt: 1 };
+  const known = { ...future, id: 'luna', data: { ...sampleStreamer('luna'), mood: 'good' } };
+  const log = async (records?: object[]) => {
+    const headers = { authorization: `Bearer ${one.token()}`, 'content-type': 'application/json' };
+    const push = records && { method: 'POST', body: JSON.stringify({ records }) };
+    return (await fetch(`${service.address}/v1/sync`, { headers, ...push })).json();
+  };
+  await log([future, known]);
+  const posts = await requestsOf('POST /v1/sync', async () => {
+    await one.sync();
+    await one.sync();
+  });
+  // The preferences, which the account didn't have.
+  expect([posts, streamers(one)]).toEqual([1, ['luna']]);
+  expect((await log()).records).toMatchObject([future, known, { kind: 'prefs' }]);
+  await log([{ ...known, data: { ...known.data, name: 'Luna!', mood: 'better' } }]);
+  expect(await requestsOf('POST /v1/sync', () => one.sync().then(one.sync))).toBe(0);
+  expect(streamers(one)).toEqual(['Luna!']);
+});
+
+test('a damaged document comes back from the account, also when that is away at first', async () => {
+  const [one, other] = await twoComputers();
+  await one.changeAccounts((accounts) => ({ ...addStreamers('luna')(accounts), ...withGroup('fans')(accounts) }));
+  await one.changeTemplates((none) => addTemplate('second')(addTemplate('first')(none)));
+  await one.changeSettings({ captureSeconds: 60 });
+  await one.sync();
+  await other.sync();
+  const whole = other.setup();
+  vi.spyOn(console, 'warn').mockImplementation(() => {});
+  for (const name of ['templates.json', 'settings.json', 'accounts.json']) {
+    const file = join(one.userData, name);
+    writeFileSync(file, readFileSync(file, 'utf8').slice(0, 300));
+  }
+  const damaged = await startSyncedComputer(service, 'ana', one.userData);
+  expect(templates(damaged)).toEqual([]);
+  await damaged.signInAs('ana');
+  service.script['GET /v1/sync'] = () => new Response(null, { status: 503 });
+  await damaged.sync();
+  expect(damaged.status()).toMatchObject({ state: 'on', offline: true });
+  // What it holds is written now, and looks whole at the next start.
+  await damaged.changeTemplates((rest) => [...rest]);
+  await damaged.changeSettings({});
+  await damaged.changeAccounts((accounts) => accounts);
+  const again = await startSyncedComputer(service, 'ana', one.userData);
+  await again.signInAs('ana');
+  delete service.script['GET /v1/sync'];
+  await again.sync();
+  await other.sync();
+  expect([again.setup(), other.setup()]).toEqual([whole, whole]);
+});
+
+test('a change that the user takes back lets the one from elsewhere through', async () => {
+  const [one, other] = await twoComputers();
+  await one.changeTemplates(addTemplate('look', 'old'));
+  await one.sync();
+  await other.sync();
+  await one.changeTemplates(addTemplate('look', 'new'));
+  await one.sync();
+  service.script['GET /v1/sync'] = async () => {
+    delete service.script['GET /v1/sync'];
+    await other.changeTemplates(addTemplate('look', 'a slip'));
+    return undefined;
+  };
+  await other.sync();
+  expect(templates(other)).toEqual(['a slip']);
+  await other.changeTemplates(addTemplate('look', 'old'));
+  await other.sync();
+  await one.sync();
+  expect([templates(one), templates(other)]).toEqual([['new'], ['new']]);
+});
+
+test('a late deletion spares what others have worked on since', async () => {
+  const [one, other] = await twoComputers();
+  await one.changeTemplates((none) => addTemplate('second')(addTemplate('first')(none)));
+  await one.sync();
+  await other.sync();
+  await other.changeTemplates(() => []);
+  await one.changeTemplates(addTemplate('first', 'designed anew'));
+  await one.sync();
+  await other.sync();
+  await one.sync();
+  expect([templates(one), templates(other)]).toEqual([['designed anew'], ['designed anew']]);
+});
+
+test('what the service calls stale gives way to its own, and an item that is too large stays here', async () => {
+  const [one, other] = await twoComputers();
+  const warned = vi.spyOn(console, 'warn').mockImplementation(() => {});
+  await one.changeTemplates((none) => addTemplate('large')(addTemplate('look', 'theirs')(none)));
+  await one.sync();
+  await other.changeTemplates(() => [
+    sampleTemplate({ id: 'look', name: 'ours' }),
+    sampleTemplate({ id: 'large', name: 'x'.repeat(65_536) }),
+  ]);
+  service.script['POST /v1/sync'] = () => Response.json({ seq: 0, stale: [{ kind: 'template', id: 'look' }] });
+  await other.sync();
+  expect(templates(other).map((name) => name.slice(0, 6))).toEqual(['theirs', 'xxxxxx']);
+  expect(warned).toHaveBeenCalledWith('[sync] template:large is too large to sync');
+});
