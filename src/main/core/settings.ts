@@ -1,6 +1,8 @@
 import { isRecord } from '../../shared/repair.ts';
 import { applySettingsPatch, defaultSettings } from '../../shared/settings/app-settings.ts';
+import { BUILT_IN_THEMES } from '../../shared/settings/choices.ts';
 import { settingsFromFile } from '../../shared/settings/settings-file.ts';
+import { devSetting } from '../dev-settings.ts';
 import { createDocument } from './document.ts';
 
 let file = '';
@@ -10,10 +12,15 @@ let outputFolder = '';
 const settings = createDocument(
   () => file,
   (raw) => ({
-    value: settingsFromFile(raw, defaultSettings(outputFolder, false, false)),
+    value: settingsFromFile(raw, { ...defaultSettings(outputFolder, false, false), ...themeOfNewProfiles() }),
     isWhole: isRecord(raw),
   }),
 );
+
+function themeOfNewProfiles() {
+  const theme = BUILT_IN_THEMES.find((name) => name === devSetting('STROVIA_THEME'));
+  return theme && { theme };
+}
 
 /** Fails only when the document is there and cannot be read; whatever it holds gives valid settings. */
 export function loadSettings(path: string, defaultOutputFolder: string) {

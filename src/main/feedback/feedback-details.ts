@@ -20,6 +20,7 @@ export interface FeedbackFacts {
   /** Absent when the window has closed meanwhile. */
   readonly window?: WindowPlace;
   readonly display?: Display | undefined;
+  readonly refreshHz?: number | null;
   readonly language: Language;
   readonly settings: Pick<AppSettings, 'language' | 'theme' | 'encoder'>;
   readonly encoders: EncoderStatus;
@@ -32,6 +33,7 @@ export interface FeedbackFacts {
 export function formatFeedbackDetails(facts: FeedbackFacts): Record<string, string> {
   const { version, commit, shipped, machine, gpu, window, display, language, settings, signIn } = facts;
   const vendors = machine.gpuVendors.length > 0 ? `(present: ${machine.gpuVendors.join(', ')})` : null;
+  const refresh = facts.refreshHz ? `, ${Math.round(facts.refreshHz)} Hz` : '';
   const activity = recentActivity(facts.activity);
   return {
     Strovia: `${version} (${commit})${shipped ? '' : ', development run'}`,
@@ -39,7 +41,7 @@ export function formatFeedbackDetails(facts: FeedbackFacts): Record<string, stri
     Processor: `${facts.processor.trim() || 'Unknown'}, ${machine.cpuThreads} threads`,
     Memory: `${memoryGigabytes(machine.totalMemoryBytes)} GB`,
     'Graphics card': [gpu, vendors].filter(Boolean).join(' ') || 'Unknown',
-    ...(display && { Display: `${size(display.bounds)} at ${display.scale}×` }),
+    ...(display && { Display: `${size(display.bounds)} at ${display.scale}×${refresh}` }),
     ...(window && { Window: size(window.bounds) + (window.state === 'maximized' ? ', maximised' : '') }),
     Language: language + (settings.language === 'auto' ? " (the computer's)" : ''),
     Theme: settings.theme,

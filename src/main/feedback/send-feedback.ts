@@ -1,4 +1,5 @@
 import { arch, cpus, release } from 'node:os';
+import { setTimeout as wait } from 'node:timers/promises';
 import type { AppWindow } from '../../platform/app-window.ts';
 import type { Shell } from '../../platform/shell.ts';
 import { failureReason } from '../../shared/words/failure.ts';
@@ -52,6 +53,12 @@ async function feedbackForm(request: FeedbackRequest, window: AppWindow, screens
   return form;
 }
 
+const FRAMES_LIMIT_MS = 1500;
+
+/** A window that nobody sees any more shows no frames to count. */
+const refreshRate = (window: AppWindow) =>
+  Promise.race([window.frameRate(), wait(FRAMES_LIMIT_MS, null, { ref: false })]).catch(() => null);
+
 async function gatherFeedbackDetails({ gpu }: FeedbackRequest, window: AppWindow, screens: Screens) {
   const place = window.closed ? undefined : window.place;
   return formatFeedbackDetails({
@@ -61,7 +68,11 @@ async function gatherFeedbackDetails({ gpu }: FeedbackRequest, window: AppWindow
     architecture: arch(),
     processor: cpus()[0]?.model ?? '',
     gpu,
-    ...(place && { window: place, display: displayOf(place.bounds, await screens.displays()) }),
+    ...(place && {
+      window: place,
+      display: displayOf(place.bounds, await screens.displays()),
+      refreshHz: await refreshRate(window),
+    }),
     language: uiLanguage(),
     settings: currentSettings(),
     encoders: currentEncoderStatus(),

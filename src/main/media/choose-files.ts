@@ -2,7 +2,7 @@ import type { AppWindow } from '../../platform/app-window.ts';
 import { chooseFiles as ask } from '../../platform/desktop/choose-files.ts';
 import type { FileRequest } from '../../platform/desktop/file-chooser.ts';
 import type { PortalError } from '../../platform/desktop/file-portal.ts';
-import { settingsEnvironment } from '../dev-settings.ts';
+import { devSetting, settingsEnvironment } from '../dev-settings.ts';
 import { trackUsage, trackUsageOnce } from '../reports/track-usage.ts';
 
 /** Nobody finds the close button of a dialog sooner: it is one that the desktop could not show. */
@@ -24,6 +24,7 @@ export async function chooseFiles(window: AppWindow, picker: string, request: Fi
     const answer = await ask(request, {
       askBrowser: (wanted) => window.chooseFiles(wanted),
       onPortalFailure: (error) => reportFallback(picker, error),
+      usesPortal: devSetting('STROVIA_PORTAL_PICKER') !== 'off',
     });
     replaced = answer.replaced;
     const ms = Date.now() - started;

@@ -1,5 +1,6 @@
 import { serviceBase } from '../core/service-address.ts';
 import { changeSettings } from '../core/settings.ts';
+import { devSetting } from '../dev-settings.ts';
 import { beginFlow, newSecrets } from './browser-flow.ts';
 import { finishSignIn } from './start-sign-in.ts';
 
@@ -14,5 +15,5 @@ export async function signInAs(username: string) {
   });
   const code = new URL(headers.get('location') ?? '').searchParams.get('code') ?? '';
   await finishSignIn('twitch', code, verifier, beginFlow());
-  await changeSettings({ setupDone: true });
+  if (devSetting('STROVIA_SETUP') !== 'on') await changeSettings({ setupDone: true });
 }

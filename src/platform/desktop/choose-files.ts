@@ -17,6 +17,8 @@ export interface FileRoads {
   readonly askBrowser: (request: FilesRequest) => Promise<string[]>;
   /** Told why the desktop's own dialog could not be used. */
   readonly onPortalFailure?: (error: PortalError) => void;
+  /** Whether the desktop's own dialog is asked first. */
+  readonly usesPortal?: boolean;
 }
 
 let turn = 0;
@@ -24,7 +26,7 @@ let open: OpenFileDialog | null = null;
 
 /** Asks the user for files or a folder, with the dialog that the desktop offers. */
 export async function chooseFiles(request: FileRequest, roads: FileRoads): Promise<FileAnswer> {
-  if (process.platform !== 'linux') return askSystem(request, roads);
+  if (process.platform !== 'linux' || roads.usesPortal === false) return askSystem(request, roads);
   turn += 1;
   const mine = turn;
   const replaced: FileAnswer = { paths: [], via: 'portal', replaced: true };
