@@ -7,7 +7,11 @@ import { systemOf } from './system.ts';
 
 test('takes the first browser that can run, from the PATH or from where it is installed', async () => {
   const folder = await mkdtemp(join(tmpdir(), 'browsers-'));
-  const system = { browsers: () => [join(folder, 'missing'), 'plain', 'program'], switches: () => [], environment: {} };
+  const system = {
+    browsers: () => [join(folder, 'missing'), 'plain', 'program'],
+    switches: () => [],
+    environment: () => ({}),
+  };
   await writeFile(join(folder, 'plain'), '');
   expect(() => findBrowser(system, { PATH: folder })).toThrow('No browser was found');
   await writeFile(join(folder, 'program'), '');

@@ -1,6 +1,7 @@
 import { type ChildProcess, spawn } from 'node:child_process';
 import type { Readable, Writable } from 'node:stream';
 import { findBrowser } from './find-browser.ts';
+import { writeGtkTheme } from './gtk-theme.ts';
 import { prepareProfile } from './profile.ts';
 import { type Connection, connect } from './protocol.ts';
 import { type BrowserOptions, commonSwitches, startSwitches } from './switches.ts';
@@ -18,6 +19,7 @@ export interface RunningBrowser {
 /** Starts the browser with a first window. */
 export async function launchBrowser(options: BrowserOptions, window: readonly string[]): Promise<RunningBrowser> {
   await prepareProfile(options.profileFolder);
+  if (process.platform === 'linux') await writeGtkTheme(options.profileFolder, options.background);
   const child = start(options, [...startSwitches(options), ...window], ['ignore', 'ignore', 'pipe', 'pipe', 'pipe']);
   let words = '';
   child.stderr?.on('data', (chunk) => {
@@ -45,7 +47,7 @@ function start(options: BrowserOptions, args: readonly string[], stdio: ('ignore
     stdio,
     // A process group of its own: Ctrl+C in the terminal is for the main process alone.
     detached: process.platform !== 'win32',
-    env: { ...process.env, ...system.environment },
+    env: { ...process.env, ...system.environment(options.profileFolder) },
   });
 }
 

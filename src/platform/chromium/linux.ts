@@ -1,3 +1,4 @@
+import { gtkEnvironment } from './gtk-theme.ts';
 import type { System } from './system.ts';
 
 export const linux: System = {
@@ -11,6 +12,5 @@ export const linux: System = {
   ],
   // Under Wayland a window can neither be placed nor brought forward.
   switches: (environment) => (environment.DISPLAY ? ['--ozone-platform=x11'] : []),
-  // Without it the window is white before its first page is drawn.
-  environment: { GTK_THEME: 'Adwaita:dark' },
+  environment: gtkEnvironment,
 };

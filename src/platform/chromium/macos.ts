@@ -8,5 +8,5 @@ export const macos: System = {
       APPLICATIONS.map((name) => `${home}/Applications/${name}.app/Contents/MacOS/${name}`),
     ),
   switches: () => [],
-  environment: {},
+  environment: () => ({}),
 };

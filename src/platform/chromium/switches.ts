@@ -2,6 +2,8 @@ import type { Bounds } from './displays.ts';
 
 export interface BrowserOptions {
   readonly windowClass: string;
+  /** Behind a page that is not drawn yet. */
+  readonly background: string;
   readonly profileFolder: string;
   readonly cacheFolder: string;
   readonly cacheBytes: number;

@@ -10,7 +10,7 @@ export interface System {
   browsers(environment: Environment): readonly string[];
   switches(environment: Environment): readonly string[];
   /** Variables for the browser beside those of our own process. */
-  environment: Environment;
+  environment(profileFolder: string): Environment;
 }
 
 export const systemOf = (platform: NodeJS.Platform): System =>

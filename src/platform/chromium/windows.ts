@@ -13,5 +13,5 @@ export const windows: System = {
     return PROGRAMS.flatMap((program) => folders.flatMap((folder) => (folder ? [`${folder}\\${program}`] : [])));
   },
   switches: () => [],
-  environment: {},
+  environment: () => ({}),
 };
