@@ -1,12 +1,12 @@
 import { readFileSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
-import { ANALYSIS_DEFAULTS, guessedCams } from '../../src/main/facecams/process/analysis/config.ts';
 import { acceptedBoxes, boxedSearch } from '../../src/main/facecams/process/boxed/boxed-cams.ts';
 import { findCandidates } from '../../src/main/facecams/process/boxed/candidates.ts';
 import { type Measures, rescoreFeatures } from '../../src/main/facecams/process/boxed/measures.ts';
 import type { Rescorer } from '../../src/main/facecams/process/boxed/rescorer.ts';
 import { shippedDetector } from '../../src/main/facecams/process/faces/shipped-detector.ts';
 import type { PixelBox } from '../../src/main/facecams/process/frames/frame.ts';
+import { ANALYSIS_DEFAULTS, guessedCams } from '../../src/main/facecams/process/rules/analysis-config.ts';
 import { loadOpenCv } from '../../src/main/facecams/process/window/opencv.ts';
 import { middleOf, windowMaps } from '../../src/main/facecams/process/window/window-maps.ts';
 import { boxIoU } from '../../src/shared/facecams/overlap.ts';

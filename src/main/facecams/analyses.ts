@@ -6,7 +6,7 @@ import { readJsonFile, writeJsonFile } from '../core/json-file.ts';
 import { inUserData } from '../core/user-data.ts';
 import { askFacecamProcess, startFacecamProcess } from './analysis-process.ts';
 import { analysisQueue, type Turn } from './analysis-queue.ts';
-import type { AnalysisConfig } from './process/analysis/config.ts';
+import type { AnalysisConfig } from './process/rules/analysis-config.ts';
 
 /** Counts up when the analysis finds other cams than before. */
 const FACECAM_ANALYSIS_VERSION = 5;

@@ -1,6 +1,6 @@
 import type { FacecamAnalysis, FoundPlace } from '../../../shared/facecams/answer.ts';
 import type { Cam } from '../../../shared/project/facecam.ts';
-import type { AnalysisConfig } from './analysis/config.ts';
+import type { AnalysisConfig } from './rules/analysis-config.ts';
 
 /** What the main process asks of the analysis process, and what is answered, by the request's type. */
 export interface FacecamRequests {

@@ -1,9 +1,9 @@
 import { analyseVideo } from './analysis/analyse-video.ts';
+import { bestStreamer } from './analysis/best-streamer.ts';
 import type { AnalysisContext } from './analysis/context.ts';
 import { findPlace } from './analysis/find-place.ts';
 import { readRescorer } from './boxed/rescorer.ts';
 import { faceVectors } from './faces/face-finder.ts';
-import { bestStreamer } from './faces/identify.ts';
 import { loadRecogniser } from './faces/recogniser.ts';
 import { shippedDetector } from './faces/shipped-detector.ts';
 import { yunetDetector } from './faces/yunet-detector.ts';

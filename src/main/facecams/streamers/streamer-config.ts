@@ -1,4 +1,4 @@
-import type { AnalysisConfig } from '../process/analysis/config.ts';
+import type { AnalysisConfig } from '../process/rules/analysis-config.ts';
 import { sharedLayout } from '../shared-layouts/fetch-layouts.ts';
 import { loadFaceModel } from './face-model.ts';
 import { knownCamBoxes } from './positions.ts';

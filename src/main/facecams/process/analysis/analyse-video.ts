@@ -3,7 +3,7 @@ import { boxIoU } from '../../../../shared/facecams/overlap.ts';
 import { byScore } from '../boxed/cam-candidate.ts';
 import { followCams } from '../following/follow-cams.ts';
 import { type MomentFrame, momentHints, steadyThroughout } from '../following/hints.ts';
-import { type AnalysisConfig, analysisConfig, SAME_CAM_IOU } from './config.ts';
+import { type AnalysisConfig, analysisConfig, SAME_CAM_IOU } from '../rules/analysis-config.ts';
 import type { AnalysisContext } from './context.ts';
 import { scanMoments } from './scan-moments.ts';
 

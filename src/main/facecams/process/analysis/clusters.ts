@@ -1,7 +1,7 @@
 import { boxIoU } from '../../../../shared/facecams/overlap.ts';
 import type { CamCandidate } from '../boxed/cam-candidate.ts';
 import type { Box } from '../frames/frame.ts';
-import { SAME_CAM_IOU } from './config.ts';
+import { SAME_CAM_IOU } from '../rules/analysis-config.ts';
 
 /** A cam and the places of the windows that found it. */
 export interface CamCluster extends CamCandidate {

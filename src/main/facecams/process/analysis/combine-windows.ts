@@ -3,8 +3,8 @@ import type { CamCandidate } from '../boxed/cam-candidate.ts';
 import { holdsPoint } from '../faces/face-finder.ts';
 import type { Box } from '../frames/frame.ts';
 import { roundHalfEvenTo } from '../numbers/rounding.ts';
+import type { AnalysisConfig } from '../rules/analysis-config.ts';
 import { type CamCluster, clusterCams, isSameCam } from './clusters.ts';
-import type { AnalysisConfig } from './config.ts';
 import { holdsFaceMiddle, holdsLargeFace, knownCams, type PresentCam, withPresence } from './presence.ts';
 import type { WindowView } from './view-window.ts';
 

@@ -6,9 +6,9 @@ import { findCandidates } from '../boxed/candidates.ts';
 import { decodeWindows } from '../frames/decode.ts';
 import type { Box } from '../frames/frame.ts';
 import { faceClusters } from '../layouts/face-clusters.ts';
+import { ANALYSIS_DEFAULTS, guessedCams } from '../rules/analysis-config.ts';
 import { middleOf, windowMaps } from '../window/window-maps.ts';
 import { clusterCams } from './clusters.ts';
-import { ANALYSIS_DEFAULTS, guessedCams } from './config.ts';
 import type { AnalysisContext } from './context.ts';
 import { bySupport, type Guess } from './guess-cams.ts';
 

@@ -4,8 +4,8 @@ import { holdsPoint } from '../faces/face-finder.ts';
 import type { Box } from '../frames/frame.ts';
 import { faceClusters } from '../layouts/face-clusters.ts';
 import { f32 } from '../numbers/rounding.ts';
+import { type AnalysisConfig, GUESS_LIMITS, guessedCams } from '../rules/analysis-config.ts';
 import { clusterCams } from './clusters.ts';
-import { type AnalysisConfig, GUESS_LIMITS, guessedCams } from './config.ts';
 import type { WindowView } from './view-window.ts';
 
 /** A box that the model rates, and in how many windows it was found. */

@@ -7,9 +7,9 @@ import { holdsPoint, type MarkedFace } from '../faces/face-finder.ts';
 import type { MomentFrame } from '../following/hints.ts';
 import { FRAME_HEIGHT, FRAME_WIDTH } from '../frames/frame.ts';
 import { frameLayout } from '../layouts/frame-layout.ts';
+import { type AnalysisConfig, portraitCams } from '../rules/analysis-config.ts';
 import { clusterCams, isSameCam } from './clusters.ts';
 import { type FoundInWindows, leastSupport } from './combine-windows.ts';
-import { type AnalysisConfig, portraitCams } from './config.ts';
 import { overlapsAny, type PresentCam, withPresence } from './presence.ts';
 import type { WindowView } from './view-window.ts';
 

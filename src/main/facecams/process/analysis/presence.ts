@@ -4,9 +4,9 @@ import { faceInFrame } from '../boxed/candidates.ts';
 import { holdsPoint } from '../faces/face-finder.ts';
 import type { Box } from '../frames/frame.ts';
 import { f32 } from '../numbers/rounding.ts';
+import type { AnalysisConfig } from '../rules/analysis-config.ts';
 import { sideStrengthInWindow } from '../window/sides.ts';
 import type { CamCluster } from './clusters.ts';
-import type { AnalysisConfig } from './config.ts';
 import type { WindowView } from './view-window.ts';
 
 /** A cam, and the places of the windows in which it shows. */

@@ -1,7 +1,7 @@
 import type { MomentFrame } from '../following/hints.ts';
 import { decodeWindows } from '../frames/decode.ts';
+import type { AnalysisConfig } from '../rules/analysis-config.ts';
 import { combineWindows } from './combine-windows.ts';
-import type { AnalysisConfig } from './config.ts';
 import type { AnalysisContext } from './context.ts';
 import { type Guess, guessCams } from './guess-cams.ts';
 import { momentFrame, withPortraitCams } from './moment-frames.ts';

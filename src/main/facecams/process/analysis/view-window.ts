@@ -7,10 +7,10 @@ import { holdsPoint, identifyFaces, type MarkedFace } from '../faces/face-finder
 import type { Box, Frame } from '../frames/frame.ts';
 import { greenscreenCams, type OuterFrames } from '../layouts/greenscreen-cams.ts';
 import { gridCams } from '../layouts/grid-cams.ts';
+import { type AnalysisConfig, aroundKnownFaces, awayFromEdges, relaxedGreenscreen } from '../rules/analysis-config.ts';
 import { skinBlobs } from '../window/skin.ts';
 import { middleOf, type WindowMaps, windowMaps } from '../window/window-maps.ts';
 import { isSameCam } from './clusters.ts';
-import { type AnalysisConfig, aroundKnownFaces, awayFromEdges, relaxedGreenscreen } from './config.ts';
 import type { AnalysisContext } from './context.ts';
 
 /** What the frames around one moment show. */

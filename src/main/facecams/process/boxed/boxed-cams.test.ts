@@ -1,10 +1,7 @@
 import { expect, test } from 'vitest';
-import { ANALYSIS_DEFAULTS, awayFromEdges, guessedCams } from '../analysis/config.ts';
-import { type Box, FRAME_HEIGHT, FRAME_PIXELS, FRAME_WIDTH, type PixelBox } from '../frames/frame.ts';
-import { gridCams } from '../layouts/grid-cams.ts';
-import { integralOf, integralOfMask } from '../window/integral.ts';
-import { findLines } from '../window/lines.ts';
-import type { WindowMaps } from '../window/window-maps.ts';
+import { type Box, FRAME_HEIGHT, FRAME_WIDTH, type PixelBox } from '../frames/frame.ts';
+import { ANALYSIS_DEFAULTS, awayFromEdges, guessedCams } from '../rules/analysis-config.ts';
+import { faceIn, windowWith } from '../window/drawn-window.ts';
 import { boxedCams, boxedSearch } from './boxed-cams.ts';
 import type { CamCandidate } from './cam-candidate.ts';
 import { findCandidates } from './candidates.ts';
@@ -12,35 +9,6 @@ import { RESCORE_FEATURES, type Rescorer, readRescorer } from './rescorer.ts';
 import { withoutStretched } from './stretched-cams.ts';
 import { suppressOverlaps } from './suppress-overlaps.ts';
 
-function each([x0, y0, x1, y1]: PixelBox, set: (at: number) => void) {
-  for (let y = y0; y < y1; y++) for (let x = x0; x < x1; x++) set(y * FRAME_WIDTH + x);
-}
-
-/** A window with framed pictures in which something moves, each with some skin in its middle. */
-function windowWith(...cams: PixelBox[]): WindowMaps {
-  const [vedge, hedge, skin] = [0, 0, 0].map(() => new Uint8Array(FRAME_PIXELS));
-  const activity = new Float32Array(FRAME_PIXELS).fill(1);
-  for (const [x0, y0, x1, y1] of cams) {
-    const [cx, cy] = [(x0 + x1) >> 1, (y0 + y1) >> 1];
-    each([x0 + 2, y0 + 2, x1 - 2, y1 - 2], (at) => (activity[at] = 12));
-    each([cx - 20, cy - 25, cx + 20, cy + 25], (at) => (skin[at] = 1));
-    for (const x of [x0, x1]) if (x > 0 && x < FRAME_WIDTH) each([x, y0, x + 1, y1], (at) => (vedge[at] = 1));
-    for (const y of [y0, y1]) if (y > 0 && y < FRAME_HEIGHT) each([x0, y, x1, y + 1], (at) => (hedge[at] = 1));
-  }
-  const skinAct = activity.map((value, at) => (skin[at] ? value : 0));
-  const sums = {
-    ...{ vedge: integralOfMask(vedge), hedge: integralOfMask(hedge), skin: integralOfMask(skin) },
-    ...{ activity: integralOf(activity), skinAct: integralOf(skinAct) },
-  };
-  return { activity, vedge, hedge, skin, sums };
-}
-
-const faceIn = ([x0, y0, x1, y1]: PixelBox): Box => {
-  const [cx, cy] = [(x0 + x1) / 2, (y0 + y1) / 2];
-  return [(cx - 20) / FRAME_WIDTH, (cy - 25) / FRAME_HEIGHT, (cx + 20) / FRAME_WIDTH, (cy + 25) / FRAME_HEIGHT].map(
-    Math.fround,
-  ) as Box;
-};
 const pixelsOf = ({ box: [x0, y0, x1, y1] }: CamCandidate) =>
   [x0 * FRAME_WIDTH, y0 * FRAME_HEIGHT, x1 * FRAME_WIDTH, y1 * FRAME_HEIGHT].map(Math.round);
 
@@ -101,17 +69,4 @@ test('of one cam inside another the better framed one stays, and the cells of a 
   expect(suppressOverlaps([small, large], 0.3, 0.45)).toEqual([small]);
   const cell = cam([0, 0, 0.3, 0.3], 0, '4x3');
   expect(suppressOverlaps([large, cell], 0.3, 0.45)).toEqual([large, cell]);
-});
-
-test('faces in rows and columns with lines between them are a wall of cams', () => {
-  const cells = [0, 1, 2].flatMap((row) =>
-    [0, 1, 2, 3].map((column): PixelBox => [column * 240, row * 180, column * 240 + 240, row * 180 + 180]),
-  );
-  const maps = windowWith(...cells);
-  const lines = findLines(maps, ANALYSIS_DEFAULTS);
-  const wall = gridCams(maps, lines, cells.map(faceIn), ANALYSIS_DEFAULTS);
-  expect(wall).toHaveLength(12);
-  expect(wall[5]).toMatchObject({ detail: { grid: '4x3' }, score: 3.8 });
-  expect(pixelsOf(wall[5] as CamCandidate)).toEqual([240, 180, 480, 360]);
-  expect(gridCams(maps, lines, cells.slice(0, 5).map(faceIn), ANALYSIS_DEFAULTS)).toEqual([]);
 });

@@ -1,7 +1,7 @@
 import { clamp } from '../../../../shared/clamp.ts';
-import type { AnalysisConfig } from '../analysis/config.ts';
 import { FRAME_HEIGHT, FRAME_WIDTH } from '../frames/frame.ts';
 import { f32, roundHalfEvenTo } from '../numbers/rounding.ts';
+import type { AnalysisConfig } from '../rules/analysis-config.ts';
 import { boxSum } from '../window/integral.ts';
 import { byScore, type CamCandidate } from './cam-candidate.ts';
 import type { Candidates } from './candidates.ts';

@@ -1,6 +1,6 @@
-import type { AnalysisConfig } from '../analysis/config.ts';
 import { type Box, FRAME_HEIGHT, FRAME_PIXELS, FRAME_WIDTH } from '../frames/frame.ts';
 import { f32 } from '../numbers/rounding.ts';
+import type { AnalysisConfig } from '../rules/analysis-config.ts';
 import { boxSum } from '../window/integral.ts';
 import { findLines, type Lines } from '../window/lines.ts';
 import { levelDensity, onBottom, onLeft, onRight, onTop, uprightDensity } from '../window/sides.ts';

@@ -1,7 +1,7 @@
 import { clamp } from '../../../../shared/clamp.ts';
-import type { AnalysisConfig } from '../analysis/config.ts';
 import { FRAME_HEIGHT, FRAME_WIDTH, type PixelBox } from '../frames/frame.ts';
 import { f32 } from '../numbers/rounding.ts';
+import type { AnalysisConfig } from '../rules/analysis-config.ts';
 import { boxSum } from '../window/integral.ts';
 import { continuingSides } from '../window/sides.ts';
 import { areaShare, type Candidates, holdsFace } from './candidates.ts';

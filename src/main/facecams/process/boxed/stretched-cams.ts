@@ -1,7 +1,7 @@
 import { boxIoU, containment } from '../../../../shared/facecams/overlap.ts';
-import { type AnalysisConfig, guessedCams } from '../analysis/config.ts';
 import { holdsPoint } from '../faces/face-finder.ts';
 import type { Box } from '../frames/frame.ts';
+import { type AnalysisConfig, guessedCams } from '../rules/analysis-config.ts';
 import { acceptedCams, type BoxedSearch } from './boxed-cams.ts';
 import type { CamCandidate } from './cam-candidate.ts';
 import { suppressOverlaps } from './suppress-overlaps.ts';

@@ -1,8 +1,8 @@
 import type { FacecamAnalysis, SeenCam } from '../../../../shared/facecams/answer.ts';
-import type { AnalysisConfig } from '../analysis/config.ts';
 import { streamFrames, trackDecodeArgs } from '../frames/decode.ts';
-import type { OpenCv } from '../window/opencv.ts';
+import type { AnalysisConfig } from '../rules/analysis-config.ts';
 import { edgesOfFrame, sideStrength } from '../window/sides.ts';
+import type { VideoTools } from '../window/video-tools.ts';
 import type { Hints } from './hints.ts';
 import { camOnSeries } from './on-series.ts';
 import { stretchesFromSeries } from './segments.ts';
@@ -11,7 +11,7 @@ type Stretch = FacecamAnalysis['stretches'][number];
 
 /** Follows the boxed cams through a whole video by their frames. Answers nothing when no picture could be read. */
 export async function followCams(
-  { cv, ffmpeg }: { readonly cv: OpenCv; readonly ffmpeg: string },
+  { cv, ffmpeg }: VideoTools,
   video: string,
   duration: number,
   found: readonly SeenCam[],

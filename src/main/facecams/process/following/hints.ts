@@ -1,7 +1,7 @@
 import { boxIoU } from '../../../../shared/facecams/overlap.ts';
-import { SAME_CAM_IOU } from '../analysis/config.ts';
 import type { CamCandidate } from '../boxed/cam-candidate.ts';
 import type { FrameLayout } from '../layouts/frame-layout.ts';
+import { SAME_CAM_IOU } from '../rules/analysis-config.ts';
 
 /** Places in the list of boxed cams, ascending. */
 export type CamSet = readonly number[];

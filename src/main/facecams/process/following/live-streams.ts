@@ -1,13 +1,13 @@
-import type { AnalysisContext } from '../analysis/context.ts';
 import { decodeFrames, keyFrameArgs } from '../frames/decode.ts';
 import type { FacecamRequests } from '../messages.ts';
+import type { VideoTools } from '../window/video-tools.ts';
 import { createLiveTracker, type LiveTracker } from './live-tracker.ts';
 
 /** By the recording's id. Other cams to follow make another tracker, which knows nothing of the past. */
 const trackers = new Map<string, { readonly followed: string; readonly tracker: LiveTracker }>();
 
 export async function pushLive(
-  { cv, ffmpeg }: Pick<AnalysisContext, 'cv' | 'ffmpeg'>,
+  { cv, ffmpeg }: VideoTools,
   { session, files, start, duration, positions }: FacecamRequests['live-push']['asks'],
 ) {
   const followed = JSON.stringify(positions);

@@ -1,7 +1,7 @@
-import { ANALYSIS_DEFAULTS } from '../analysis/config.ts';
 import type { Frame } from '../frames/frame.ts';
 import type { FollowedCam, LiveStretch } from '../messages.ts';
 import { percentile } from '../numbers/percentiles.ts';
+import { ANALYSIS_DEFAULTS } from '../rules/analysis-config.ts';
 import type { OpenCv } from '../window/opencv.ts';
 import { drawnSideStrength, edgesOfFrame, sideStrength } from '../window/sides.ts';
 import { camOnSeries, type OnSeries } from './on-series.ts';

@@ -1,5 +1,5 @@
-import type { AnalysisConfig } from '../analysis/config.ts';
 import { percentile } from '../numbers/percentiles.ts';
+import type { AnalysisConfig } from '../rules/analysis-config.ts';
 
 /** For each sample of a video, whether a cam shows. */
 export type OnSeries = readonly boolean[];

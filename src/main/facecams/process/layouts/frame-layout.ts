@@ -1,9 +1,9 @@
-import type { AnalysisConfig } from '../analysis/config.ts';
 import type { CamCandidate } from '../boxed/cam-candidate.ts';
 import { faceInFrame } from '../boxed/candidates.ts';
 import { type Box, FRAME_PIXELS } from '../frames/frame.ts';
 import { f32 } from '../numbers/rounding.ts';
 import { pairwiseMeanF32 } from '../numbers/sums.ts';
+import type { AnalysisConfig } from '../rules/analysis-config.ts';
 import type { WindowMaps } from '../window/window-maps.ts';
 
 /** Cams over the game, the streamer all over the frame, or nobody. */

@@ -1,11 +1,11 @@
 import { boxIoU } from '../../../../shared/facecams/overlap.ts';
-import type { AnalysisConfig } from '../analysis/config.ts';
 import { byScore, type CamCandidate } from '../boxed/cam-candidate.ts';
 import { suppressOverlaps } from '../boxed/suppress-overlaps.ts';
 import { type Box, FRAME_HEIGHT, FRAME_PIXELS, FRAME_WIDTH } from '../frames/frame.ts';
 import { f32 } from '../numbers/rounding.ts';
 import { iouSingle } from '../numbers/single-iou.ts';
 import { pairwiseMeanF32 } from '../numbers/sums.ts';
+import type { AnalysisConfig } from '../rules/analysis-config.ts';
 import { boxMean } from '../window/integral.ts';
 import { morph, type OpenCv } from '../window/opencv.ts';
 import { pixelBox, pixelBoxF32 } from '../window/sides.ts';

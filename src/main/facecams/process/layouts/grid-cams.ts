@@ -1,8 +1,8 @@
-import type { AnalysisConfig } from '../analysis/config.ts';
 import type { CamCandidate } from '../boxed/cam-candidate.ts';
 import { type FaceInFrame, faceInFrame } from '../boxed/candidates.ts';
 import { type Box, FRAME_HEIGHT, FRAME_WIDTH } from '../frames/frame.ts';
 import { f32 } from '../numbers/rounding.ts';
+import type { AnalysisConfig } from '../rules/analysis-config.ts';
 import { boxMean } from '../window/integral.ts';
 import type { Lines } from '../window/lines.ts';
 import type { WindowMaps } from '../window/window-maps.ts';

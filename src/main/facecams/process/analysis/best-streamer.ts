@@ -1,7 +1,7 @@
-import type { AnalysisContext } from '../analysis/context.ts';
+import { faceVectors } from '../faces/face-finder.ts';
 import { grabFrames } from '../frames/decode.ts';
 import type { FacecamRequests } from '../messages.ts';
-import { faceVectors } from './face-finder.ts';
+import type { AnalysisContext } from './context.ts';
 
 /** The streamer whose faces are most like one that the video shows. */
 export async function bestStreamer(
