@@ -68,6 +68,10 @@ export async function applyPulled(
     const after = hashesOf(currentSetup(), knownPlaceholder);
     // As the stores hold it, which may be less than was pulled. What its loss changed elsewhere is for the next push.
     for (const key of taken.keys()) agree(key, after.get(key));
+    // An item may name one that is still to come.
+    passedOver ||= news.some(
+      ({ key, hash }) => taken.get(key)?.data && key !== 'prefs:prefs' && after.get(key) !== hash,
+    );
     await saved;
     syncGuard(token);
   }

@@ -2,7 +2,7 @@ import { z } from 'zod';
 import { SafeIdSchema } from '../../shared/project/fields.ts';
 import { SYNC_KINDS, SYNC_RECORD_MAX, type SyncRecord, syncKey } from '../../shared/sync/sync-record.ts';
 import { sendPictures } from './pictures/send-pictures.ts';
-import { batchRecords } from './records/batch-records.ts';
+import { batchRecords, unitOf } from './records/batch-records.ts';
 import { itemsOf, type PathMapping, readItem, travelling } from './records/items.ts';
 import { recordHash } from './records/record-hash.ts';
 import { currentSetup } from './stores.ts';
@@ -47,8 +47,9 @@ export async function pushChanges(token: string): Promise<ReadonlySet<string>> {
   const placeholderOf = await sendPictures(token, currentSetup().templates);
   const stale = new Set<string>();
   let changes = changesHere(placeholderOf);
-  if (changes.some(({ data }) => data === null)) {
-    const changedThere = await keysChangedThere(token);
+  const deleted = changes.filter(({ data }) => data === null);
+  if (deleted.length > 0) {
+    const changedThere = await keysChangedThere(token, new Set(deleted.map(syncKey)));
     changes = changesHere(placeholderOf).filter((change) => {
       const isNewerThere = change.data === null && changedThere.has(syncKey(change));
       if (isNewerThere) stale.add(syncKey(change));
@@ -77,13 +78,16 @@ export async function pushChanges(token: string): Promise<ReadonlySet<string>> {
 }
 
 /** A computer that was away for long may delete what others have worked on since. */
-async function keysChangedThere(token: string): Promise<ReadonlySet<string>> {
-  const { records } = await pullRecords(token, syncState().seq);
-  const changed = records.filter((record) => {
-    const item = record.data === null ? undefined : (readItem(record) ?? record);
-    return item && recordHash(item.data) !== syncState().records[syncKey(record)];
-  });
-  return new Set(changed.map(syncKey));
+async function keysChangedThere(token: string, deleted: ReadonlySet<string>): Promise<ReadonlySet<string>> {
+  const isNew = (record: SyncRecord) =>
+    record.data !== null && recordHash((readItem(record) ?? record).data) !== syncState().records[syncKey(record)];
+  const changed = (await pullRecords(token, syncState().seq)).records.filter(isNew);
+  const groups = new Set(changed.map(unitOf).filter((unit) => unit.startsWith('group:') && deleted.has(unit)));
+  if (groups.size === 0) return new Set(changed.map(syncKey));
+  // A group comes back with its social accounts, which may have stood in the log for long.
+  noteSyncState({ seq: 0 });
+  const all = (await pullRecords(token, 0)).records.filter(({ data }) => data !== null);
+  return new Set([...changed, ...all.filter((record) => groups.has(unitOf(record)))].map(syncKey));
 }
 
 async function sendBatch(token: string, batch: readonly (SyncRecord & Change)[]): Promise<string[]> {

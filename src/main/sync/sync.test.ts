@@ -3,6 +3,7 @@ import { join } from 'node:path';
 import { beforeEach, expect, test, vi } from 'vitest';
 import type { AccountService } from '../../../service/server.ts';
 import type { SyncChoice } from '../../bridge/channels/sync.ts';
+import type { AppWindow } from '../../platform/app-window.ts';
 import type { AccountsDocument } from '../../shared/accounts/accounts-document.ts';
 import { sampleTemplate } from '../../shared/templates/samples.ts';
 import { testService } from '../sign-in/stand-in-user.ts';
@@ -128,7 +129,7 @@ test('a question ends with its user', async () => {
   await other.changeAccounts(withGroup('own'));
   const run = other.sync();
   await vi.waitFor(() => expect(other.status().state).toBe('choice'));
-  await other.ask.signOut(undefined as never);
+  await other.ask.signOut({} as AppWindow);
   other.withdraw();
   await run;
   await other.sync();

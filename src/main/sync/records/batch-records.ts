@@ -12,7 +12,7 @@ const ORDER: Readonly<Record<SyncKind, number>> = {
 };
 
 /** A group and its social accounts belong together: one without the other is worth nothing. */
-function unitOf({ kind, id, data }: SyncRecord): string {
+export function unitOf({ kind, id, data }: Pick<SyncRecord, 'kind' | 'id' | 'data'>): string {
   return kind === 'social' && isRecord(data) && typeof data.groupId === 'string'
     ? syncKey({ kind: 'group', id: data.groupId })
     : syncKey({ kind, id });

@@ -1,0 +1,82 @@
+import { createHash, randomBytes } from 'node:crypto';
+import { mkdtempSync, readFileSync, writeFileSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { dirname, join } from 'node:path';
+import sharp, { type Sharp } from 'sharp';
+import { expect, test, vi } from 'vitest';
+import { sampleCamLook, sampleImage, sampleTemplate } from '../../../shared/templates/samples.ts';
+import { testService } from '../../sign-in/stand-in-user.ts';
+import { startSyncedComputer } from '../stand-in-computers.ts';
+import { pictureToSend } from './picture-to-send.ts';
+
+const folder = mkdtempSync(join(tmpdir(), 'pictures-'));
+const drawn = (width: number, height: number) =>
+  sharp({ create: { width, height, channels: 3, background: '#c04020' } });
+const noise = (width: number, height: number) =>
+  sharp(randomBytes(width * height * 3), { raw: { width, height, channels: 3 } }).png({ compressionLevel: 0 });
+
+async function picture(name: string, image: Sharp): Promise<string> {
+  const path = join(folder, name);
+  await image.toFile(path);
+  return path;
+}
+
+test.each<[string, () => Sharp, object | null]>([
+  ['large.png', () => drawn(3840, 2160), { format: 'png', width: 1920, height: 1080 }],
+  ['large.webp', () => drawn(100, 2400).webp(), { format: 'png', width: 80, height: 1920 }],
+  // Lying on its side, as cameras save what they took upright.
+  [
+    'photo.jpg',
+    () => drawn(3000, 2000).withMetadata({ orientation: 6 }),
+    { format: 'jpeg', width: 1280, height: 1920 },
+  ],
+  ['heavy.png', () => noise(1500, 1400), null],
+])('%s travels as %o', async (name, image, expected) => {
+  const sent = await pictureToSend(await picture(name, image()));
+  expect(sent && (await sharp(sent).metadata())).toEqual(expected && expect.objectContaining(expected));
+});
+
+test('what is small enough travels as it is, and no other file than a picture', async () => {
+  const path = await picture('full.png', drawn(1920, 1080));
+  expect(await pictureToSend(path)).toEqual(readFileSync(path));
+  writeFileSync(path, 'no picture');
+  expect(await pictureToSend(path)).toBeNull();
+});
+
+test("a template's pictures go once, and come to lie in its own folder", async () => {
+  vi.stubEnv('STROVIA_STARTER_TEMPLATE', 'off');
+  const service = await testService();
+  const path = await picture('logo.png', drawn(40, 20));
+  const images = [sampleImage({ path }), sampleImage({ path, name: 'again' })];
+  const look = (id: string) => sampleTemplate({ id, images, withCam: sampleCamLook({ images }) });
+  const one = await startSyncedComputer(service, 'ana');
+  await one.changeTemplates(() => [look('look'), look('other'), sampleTemplate({ id: 'plain' })]);
+  const warned = vi.spyOn(console, 'warn').mockImplementation(() => {});
+  const digest = createHash('sha256').update(readFileSync(path)).digest('hex');
+  let sent = 0;
+  service.script[`PUT /v1/sync/images/${digest}`] = () => {
+    sent += 1;
+    return undefined;
+  };
+  await one.sync();
+  await one.sync();
+  expect(sent).toBe(1);
+
+  const other = await startSyncedComputer(service, 'ana');
+  await other.sync();
+  const [first, second] = other.setup().templates;
+  const places = [...(first?.images ?? []), ...(first?.withCam?.images ?? [])].map((image) => image.path);
+  expect(new Set(places)).toEqual(new Set([join(other.userData, 'templates', 'look', `${digest}.png`)]));
+  expect(dirname(second?.images[0]?.path ?? '')).toBe(join(other.userData, 'templates', 'other'));
+  expect(readFileSync(places[0] ?? '')).toEqual(readFileSync(path));
+
+  // Without its pictures a template stays away, and nobody takes that for a deletion.
+  service.script[`GET /v1/sync/images/${digest}`] = () => new Response(null, { status: 404 });
+  const third = await startSyncedComputer(service, 'ana');
+  await third.sync();
+  await third.sync();
+  await one.sync();
+  expect(third.setup().templates.map(({ id }) => id)).toEqual(['plain']);
+  expect(one.setup().templates).toHaveLength(3);
+  expect(warned).toHaveBeenCalledWith("[sync] template look: an image isn't on the server");
+});
