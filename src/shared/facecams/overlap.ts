@@ -2,7 +2,7 @@ import type { Cam } from '../project/facecam.ts';
 
 type Box = Cam['box'];
 
-export const boxArea = ([left, top, right, bottom]: Box) => (right - left) * (bottom - top);
+const boxArea = ([left, top, right, bottom]: Box) => (right - left) * (bottom - top);
 
 /** The area that two boxes share. */
 function sharedArea(one: Box, other: Box): number {

@@ -21,8 +21,8 @@ type Work = {
 
 /** What each request does; a new one is a line here and its form in the messages. */
 const work: Work = {
-  sface: async ({ finder }, { model, colours }) => {
-    finder.recognise ??= await loadRecogniser(model, colours);
+  sface: async ({ finder }, model) => {
+    finder.recognise ??= await loadRecogniser(model);
     return {};
   },
   analyse: async (context, { video, duration, cfg }) => ({

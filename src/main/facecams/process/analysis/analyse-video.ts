@@ -8,7 +8,7 @@ import type { AnalysisContext } from './context.ts';
 import { scanMoments } from './scan-moments.ts';
 
 /** The moments of a video that are looked at closely, in seconds. */
-export const analysisMoments = (duration: number): number[] => [
+const analysisMoments = (duration: number): number[] => [
   ...new Set([0.15, 0.5, 0.85].map((share) => Math.round(duration * share * 1000) / 1000)),
 ];
 

@@ -14,7 +14,7 @@ export interface MarkedFace {
   readonly similarity: number;
 }
 
-export type FaceVector = ArrayLike<number>;
+type FaceVector = ArrayLike<number>;
 
 export async function identifyFaces(
   { recognise }: FaceFinder,

@@ -1,3 +1,4 @@
+import type { RecogniserModel } from '../messages.ts';
 import { f32 } from '../numbers/rounding.ts';
 import type { FaceRecogniser, Point } from './face.ts';
 import { floatsOf, loadNetwork } from './networks.ts';
@@ -13,10 +14,7 @@ const ALIGNED: readonly Point[] = [
   [70.7299, 92.2041],
 ];
 
-/** "centred" is the shipped model; one that a build downloads takes colours as they are. */
-export type RecogniserColours = 'centred' | 'plain';
-
-export async function loadRecogniser(model: Uint8Array, colours: RecogniserColours): Promise<FaceRecogniser> {
+export async function loadRecogniser({ model, colours }: RecogniserModel): Promise<FaceRecogniser> {
   const network = await loadNetwork(model);
   const scaled = colours === 'centred' ? centred : (value: number) => value;
   return async (frame, points) => {

@@ -49,7 +49,7 @@ function placeOf(cam: CamCandidate, boxed: readonly Pick<CamCandidate, 'box' | '
 }
 
 /** The set that at least so many of the sets are, if it holds every cam that any of them has. */
-export function steadyLayout(sets: readonly CamSet[], least: number): CamSet | undefined {
+function steadyLayout(sets: readonly CamSet[], least: number): CamSet | undefined {
   const all = [...new Set(sets.flat())].sort((a, b) => a - b);
   const equal = sets.filter((set) => isSameSet(set, all));
   return all.length > 0 && equal.length >= least ? all : undefined;

@@ -22,7 +22,7 @@ export function camOnSeries(
 }
 
 /** Each sample as most of those around it. */
-export function majoritySmooth(flags: OnSeries, width: number): OnSeries {
+function majoritySmooth(flags: OnSeries, width: number): OnSeries {
   if (width <= 1) return flags;
   const half = Math.floor(width / 2);
   return flags.map((_, place) => {

@@ -55,7 +55,7 @@ function withCamsThroughout(segments: readonly Segment[], absent: ReadonlySet<nu
 }
 
 /** The segments between changes; while there are too many, the shortest joins a neighbour. */
-export function limitLayoutChanges(series: readonly OnSeries[], limit: number): Segment[] {
+function limitLayoutChanges(series: readonly OnSeries[], limit: number): Segment[] {
   const length = series[0]?.length ?? 0;
   const segmentOf = (start: number, end: number): Segment => ({ start, end, cams: usualCams(series, start, end) });
   const joinEqual = (segments: readonly Segment[]): Segment[] => {

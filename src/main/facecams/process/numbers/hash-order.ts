@@ -2,7 +2,7 @@ const PRIME_BITS = 61n;
 const PRIME = (1n << PRIME_BITS) - 1n;
 
 /** A hash that equal numbers share, whatever their type once was: their value modulo a large prime. */
-export function floatHash(value: number): bigint {
+function floatHash(value: number): bigint {
   if (!Number.isFinite(value)) return 0n;
   const size = Math.abs(value);
   let hash = Number.isInteger(size) && size < 2 ** 53 ? BigInt(size) % PRIME : fractionHash(size);
