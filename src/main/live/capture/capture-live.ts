@@ -1,11 +1,10 @@
-import { writeFile } from 'node:fs/promises';
+import { rm, writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
 import { findStreamer } from '../../../shared/accounts/streamers.ts';
 import type { CaptureFile, CaptureResult, StreamCut } from '../../../shared/live/capture.ts';
 import { failureReason } from '../../../shared/words/failure.ts';
 import { accountsNow } from '../../accounts/accounts-store.ts';
 import { cutSegments } from '../../hls/cut-segments.ts';
-import type { SegmentFile } from '../../hls/segment-runs.ts';
 import { newCaptureFile, newCaptureFolder } from '../../media/capture-files.ts';
 import { rememberSource } from '../../media/capture-sources.ts';
 import { makeRoom } from '../buffer/buffer-files.ts';
@@ -14,7 +13,7 @@ import { channelPage } from '../sites/channel-page.ts';
 import { currentLiveStatus } from '../status/known-status.ts';
 import { findStream } from '../streams/open-streams.ts';
 import { captureName, captureTime } from './capture-name.ts';
-import { footageOf, latestEnd } from './footage.ts';
+import { type Footage, footageOf, latestEnd } from './footage.ts';
 
 /** One stream's part of a clip, on the stream's clock. */
 interface Part {
@@ -23,7 +22,7 @@ interface Part {
   readonly to: number;
   readonly soundShift: number;
 }
-type Footage = Part & { readonly segments: readonly SegmentFile[]; readonly file: string };
+type CoveredPart = Part & Footage & { readonly file: string };
 
 /** Makes files out of the last seconds of up to six streams, each ending where its own picture was. */
 export async function captureLive(
@@ -49,17 +48,17 @@ export async function captureLive(
 }
 
 /** The parts that are recorded, each with a name that no other has. */
-async function withFootage(parts: readonly Part[], now: Date): Promise<Footage[]> {
-  const segments = await Promise.all(parts.map(({ recording, from, to }) => footageOf(recording, from, to)));
+async function withFootage(parts: readonly Part[], now: Date): Promise<CoveredPart[]> {
+  const covered = await Promise.all(parts.map(({ recording, from, to }) => footageOf(recording, from, to)));
   const names = new Set<string>();
   return parts.flatMap((part, index) => {
-    const covering = segments[index];
-    if (!covering) return [];
+    const footage = covered[index];
+    if (!footage) return [];
     const name = captureName(part.recording.stream.streamer.name, now);
     let file = name;
     for (let count = 2; names.has(file.toLowerCase()); count += 1) file = `${name} (${count})`;
     names.add(file.toLowerCase());
-    return [{ ...part, segments: covering, file }];
+    return [{ ...part, ...footage, file }];
   });
 }
 
@@ -69,8 +68,8 @@ function withoutFootage(parts: readonly Part[]): CaptureResult {
   return failure ? { ok: false, reason: 'failed', failure } : { ok: false, reason: 'no-footage' };
 }
 
-async function captureOne(footage: readonly Footage[], seconds: number): Promise<CaptureResult> {
-  const [part] = footage as [Footage];
+async function captureOne(footage: readonly CoveredPart[], seconds: number): Promise<CaptureResult> {
+  const [part] = footage as [CoveredPart];
   const capture = await newCaptureFile(part.file);
   try {
     await cut(part, capture.path);
@@ -82,25 +81,46 @@ async function captureOne(footage: readonly Footage[], seconds: number): Promise
   }
 }
 
-async function captureBundle(footage: readonly Footage[], seconds: number): Promise<CaptureResult> {
+async function captureBundle(footage: readonly CoveredPart[], seconds: number): Promise<CaptureResult> {
   const capture = await newCaptureFolder(captureTime(new Date()));
   try {
-    await Promise.all(footage.map((part) => cut(part, join(capture.path, `${part.file}.mp4`))));
-    const files = footage.map(({ file, recording, from, soundShift }) => {
+    const whole = await cutAll(footage, capture.path);
+    const files = whole.map(({ file, recording, from, soundShift }) => {
       const { platform, channel, name } = recording.stream.streamer;
       return { file: `${file}.mp4`, platform, channel, name, start: Math.round(from), soundShift };
     });
     await writeFile(join(capture.path, 'bundle.json'), `${JSON.stringify({ version: 1, seconds, files }, null, 2)}\n`);
     const path = await capture.finish();
-    return { ok: true, path, seconds, files: footage.map((part) => fileOf(part, join(path, `${part.file}.mp4`))) };
+    return { ok: true, path, seconds, files: whole.map((part) => fileOf(part, join(path, `${part.file}.mp4`))) };
   } catch (error) {
     await capture.drop();
     throw error;
   }
 }
 
+/** Answers the parts that are whole: one stream that can't be cut doesn't cost the others. */
+async function cutAll(footage: readonly CoveredPart[], folder: string): Promise<CoveredPart[]> {
+  const failures: unknown[] = [];
+  const whole = await Promise.all(
+    footage.map(async (part) => {
+      const output = join(folder, `${part.file}.mp4`);
+      try {
+        await cut(part, output);
+        return [part];
+      } catch (error) {
+        failures.push(error);
+        await rm(output, { force: true });
+        return [];
+      }
+    }),
+  );
+  if (failures.length === footage.length) throw failures[0];
+  if (failures.length > 0) console.warn('[capture]', ...failures);
+  return whole.flat();
+}
+
 /** On a full disk a clip goes before the minutes that are only kept in case. */
-async function cut(footage: Footage, output: string): Promise<void> {
+async function cut(footage: CoveredPart, output: string): Promise<void> {
   const { recording, segments, from, to } = footage;
   try {
     await cutSegments({ segments, folder: recording.files.folder, from, to, output });
@@ -111,7 +131,7 @@ async function cut(footage: Footage, output: string): Promise<void> {
 }
 
 /** Remembers where the file comes from, so that the library and the Editor know it. */
-function fileOf({ recording, from, to, soundShift }: Footage, path: string): CaptureFile {
+function fileOf({ recording, from, to, soundShift }: CoveredPart, path: string): CaptureFile {
   const { id, streamer } = recording.stream;
   const known = findStreamer(accountsNow(), streamer);
   const startedAt = known && currentLiveStatus().status[known.id]?.startedAt;

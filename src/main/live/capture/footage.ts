@@ -18,12 +18,14 @@ export function latestEnd({ saved }: Recording, endAt: number): number {
   return recorded < endAt && endAt - recorded < NOW_MS ? recorded : endAt;
 }
 
+export interface Footage {
+  readonly segments: readonly SegmentFile[];
+  /** When the first picture is seen. */
+  readonly from: number;
+}
+
 /** The segments that cover a stretch; null when it isn't recorded. The last one may still arrive. */
-export async function footageOf(
-  recording: Recording,
-  from: number,
-  to: number,
-): Promise<readonly SegmentFile[] | null> {
+export async function footageOf(recording: Recording, from: number, to: number): Promise<Footage | null> {
   const isThere = () => {
     const last = recording.saved.at(-1);
     return last !== undefined && endOf(last) >= to - ROUNDING_MS;
@@ -34,11 +36,8 @@ export async function footageOf(
     ({ start, end }) => start <= from + ROUNDING_MS && end >= to - ROUNDING_MS,
   );
   if (!covers) return null;
-  const { saved } = recording;
-  // Over a hole the last picture before it stands still.
-  const first = Math.max(
-    0,
-    saved.findLastIndex(({ start }) => start <= from),
-  );
-  return saved.slice(first).filter(({ start }) => start < to);
+  const segments = recording.saved.filter((segment) => endOf(segment) > from && segment.start < to);
+  const [first] = segments;
+  // Where nothing is recorded at first, the clip begins with what comes next.
+  return first ? { segments, from: Math.max(from, first.start) } : null;
 }
