@@ -18,7 +18,7 @@ export function StreamState({ stream, streamer }: { stream: LiveStream; streamer
   const isWaiting = phase === 'starting' || phase === 'reconnecting';
   const isSlow = useTakingLong(isWaiting);
   const why = useToolsWhy(t, phase === 'no-streamlink', ['streamlink']);
-  const isDry = useRunsDry(stream);
+  const isDry = useRunsDry(stream) && phase === 'playing';
   if (phase === 'playing' && !isDry) return null;
   const texts = {
     starting: null,
