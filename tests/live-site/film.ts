@@ -9,6 +9,8 @@ import { ffmpeg, SAMPLE_RATE } from '../made-media.ts';
 export const FILM_SECONDS = 30;
 export const SEGMENT_SECONDS = 2;
 export const FILM_SEGMENTS = FILM_SECONDS / SEGMENT_SECONDS;
+/** As the sites have them: a jump decodes no more than that. */
+const KEYFRAME_SECONDS = 2;
 
 export interface Film {
   readonly folder: string;
@@ -53,7 +55,7 @@ export async function makeFilm(folder: string, options: FilmOptions = {}): Promi
     '[talk][ticks]amix=duration=first:normalize=0[sound]',
   ];
   const speed = rate ? ['-b:v', `${rate}k`, '-maxrate', `${rate}k`, '-bufsize', `${rate}k`] : [];
-  const frames = `${fps * segmentSeconds}`;
+  const frames = `${fps * Math.min(segmentSeconds, KEYFRAME_SECONDS)}`;
   const coded = ['-c:v', 'libx264', '-preset', 'veryfast', '-bf', '2', '-g', frames, '-keyint_min', frames];
   const type = fragmented ? ['-hls_segment_type', 'fmp4', '-hls_fmp4_init_filename', 'init.mp4'] : [];
   await ffmpeg(

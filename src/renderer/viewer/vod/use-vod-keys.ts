@@ -12,14 +12,15 @@ interface VodKeys {
 const STEP = 5;
 const LONG_STEP = 30;
 
-/** A field keeps its keys, unless it is the seek bar. */
-const isField = (target: EventTarget | null) =>
-  target instanceof Element &&
-  target.closest('input, textarea, select, [contenteditable]') !== null &&
-  !target.closest('.sv-vod-bar');
+const isIn = (target: EventTarget | null, selector: string) =>
+  target instanceof Element && target.closest(selector) !== null;
 
-const isSlider = (event: KeyboardEvent) =>
-  event.defaultPrevented || (event.target instanceof Element && event.target.closest('[role="slider"]') !== null);
+/** What the user types belongs to the field. */
+const isTyping = ({ target }: KeyboardEvent) => isIn(target, 'textarea, [contenteditable], input:not([type="range"])');
+
+/** Arrows move a slider that has the focus; the seek bar's too, but by the steps of this screen. */
+const isSlider = ({ target, defaultPrevented }: KeyboardEvent) =>
+  defaultPrevented || (isIn(target, '[role="slider"], input[type="range"]') && !isIn(target, '.sv-vod-bar'));
 
 /** The keys of the VOD's screen, wherever on it the focus is. */
 export function useVodKeys(keys: VodKeys) {
@@ -29,7 +30,7 @@ export function useVodKeys(keys: VodKeys) {
   });
   useEffect(() => {
     const press = (event: KeyboardEvent) => {
-      if (isField(event.target) || event.ctrlKey || event.metaKey || event.altKey) return;
+      if (isTyping(event) || event.ctrlKey || event.metaKey || event.altKey) return;
       // A dialog has the keyboard to itself.
       if (document.querySelector(':modal')) return;
       const action = actionOf(event, latest.current);
@@ -37,7 +38,6 @@ export function useVodKeys(keys: VodKeys) {
       event.preventDefault();
       action();
     };
-    // Before the seek bar's own slider moves by its steps.
     addEventListener('keydown', press);
     return () => removeEventListener('keydown', press);
   }, []);
