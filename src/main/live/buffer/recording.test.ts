@@ -55,10 +55,11 @@ function fakeRendition(quality: string) {
   return { rendition, list, answers };
 }
 
+const renew = vi.fn(async () => {});
 async function record(...renditions: readonly Rendition[]) {
   const { startRecording } = await import('./recording.ts');
   const streamer = { platform: 'twitch', channel: 'luna', name: 'Luna' } as const;
-  const recording = startRecording({ id: 'stream', streamer, renditions, shown: Promise.resolve() });
+  const recording = startRecording({ id: 'stream', streamer, renditions, renew, shown: Promise.resolve() });
   onTestFinished(() => recording.stop());
   const saved = () => recording.saved.map(({ file }) => readFileSync(file, 'utf8'));
   const seconds = () => recording.status.ranges.map(({ start, end }) => [(start - START) / 1000, (end - START) / 1000]);
@@ -95,6 +96,21 @@ test('a line that is too slow gets the next quality, from where the first one en
   await vi.waitFor(() => expect(saved()).toHaveLength(8));
   expect(saved()).toEqual([0, 1, 2, 3, 4, 5, 6, 7].map((place) => `${place < 5 ? '1080p60' : '720p60'}/${place}`));
   expect(recording.status.lowered).toBe('720p');
+});
+
+test('a quality whose address has lapsed goes on from a new one', async () => {
+  const { rendition, list } = fakeRendition('720p60');
+  list(0);
+  let isRefused = true;
+  const refresh = async () => {
+    if (isRefused) throw new RefusedError(403);
+  };
+  renew.mockImplementationOnce(async () => {
+    isRefused = false;
+  });
+  const { saved } = await record({ ...rendition, refresh });
+  await vi.waitFor(() => expect(saved()).toEqual(['720p60/0']));
+  expect(renew).toHaveBeenCalledTimes(1);
 });
 
 test('a full disk costs the oldest minutes, then the recording, until there is room again', async () => {

@@ -16,6 +16,8 @@ const HEAD_START_MS = 3000;
 /** How long a segment that doesn't come holds up the next ones; a site's refusal is its last word sooner. */
 const GIVE_UP_MS = 15_000;
 const GIVE_UP_REFUSED_MS = 3000;
+/** When new addresses may be asked for, and how long not again. */
+const FIRST_RENEWAL = { at: 0, wait: 30_000 };
 
 /** What a recording needs to know of its stream. */
 export interface RecordedStream {
@@ -25,6 +27,8 @@ export interface RecordedStream {
   readonly renditions: readonly Rendition[];
   /** Settles when the page has something to show. */
   readonly shown: Promise<unknown>;
+  /** Asks the site for new addresses: those of a quality that nobody has played for long may have lapsed. */
+  readonly renew: () => Promise<void>;
 }
 
 /** Keeps the last minutes of a stream on disk, in the best quality that the line allows. */
@@ -35,6 +39,7 @@ export function startRecording(stream: RecordedStream) {
   let last: { readonly segment: StreamSegment; readonly rendition: Rendition } | null = null;
   let failingSince: number | null = null;
   let failure: FailureReason | null = null;
+  let renewal = FIRST_RENEWAL;
   const seconds = { saved: 0, lost: 0 };
   let stopped = false;
   let letSleep: (() => void) | null = null;
@@ -66,6 +71,7 @@ export function startRecording(stream: RecordedStream) {
     const entry = { sequence, file: path, start, duration, initFile, variant: rendition.quality, afterBreak };
     saved = [...present(), entry];
     seconds.saved += duration;
+    renewal = FIRST_RENEWAL;
     noteFetch(took, segment);
     tellSaved(stream.id, entry);
   }
@@ -93,12 +99,20 @@ export function startRecording(stream: RecordedStream) {
     return true;
   }
 
+  /** More and more rarely, for the broadcast may be over. */
+  async function renew() {
+    if (performance.now() < renewal.at) return;
+    renewal = { at: performance.now() + renewal.wait, wait: 2 * renewal.wait };
+    await stream.renew().catch((error) => console.warn("[buffer] a stream's addresses can't be renewed:", error));
+  }
+
   /** Takes all that is new. */
   async function follow(rendition: Rendition) {
     try {
       await rendition.refresh();
-    } catch {
+    } catch (error) {
       // Nothing is lost yet: the site lists what came meanwhile for a while.
+      if (error instanceof RefusedError) await renew();
       return;
     }
     for (const segment of waiting(rendition)) {

@@ -52,8 +52,8 @@ async function openOrRenew(streamer: Streamer, signal: AbortSignal): Promise<Ope
   stream?.touch();
   if (stream && (await stillPlays(stream))) return stream;
   const sources = await findSources(streamer, signal);
-  if (!(sources instanceof Map)) return sources as Refusal;
-  if (!stream) return addStream(streamer, sources);
+  if ('ok' in sources) return sources;
+  if (!stream) return addStream(streamer, sources, () => findAnew(streamer));
   stream.moveTo(sources);
   stream.generation += 1;
   return stream;
@@ -64,6 +64,11 @@ async function stillPlays(stream: OpenStream): Promise<boolean> {
   const rendition = stream.renditions.find((each) => each.quality === quality);
   await rendition?.refresh().catch(() => {});
   return rendition !== undefined && !rendition.isDead && !rendition.ended;
+}
+
+async function findAnew(streamer: Streamer): Promise<StreamSources | null> {
+  const sources = await findSources(streamer, new AbortController().signal);
+  return 'ok' in sources ? null : sources;
 }
 
 async function findSources(streamer: Streamer, signal: AbortSignal): Promise<StreamSources | Refusal> {

@@ -64,7 +64,12 @@ export const channelsOf = (ids: readonly string[]): string[] =>
 export const streamOf = ({ platform, channel }: Channel) =>
   openStreams().find(({ streamer }) => streamer.platform === platform && streamer.channel === channel);
 
-export function addStream({ platform, channel, name }: Channel, sources: StreamSources): OpenStream {
+/** `findAnew` answers where the stream plays by then, if it still does. */
+export function addStream(
+  { platform, channel, name }: Channel,
+  sources: StreamSources,
+  findAnew: () => Promise<StreamSources | null>,
+): OpenStream {
   const clock = createStreamClock();
   const id = randomUUID();
   let renditions: readonly Rendition[] = [];
@@ -80,6 +85,10 @@ export function addStream({ platform, channel, name }: Channel, sources: StreamS
     id,
     streamer: { platform, channel, name },
     shown,
+    renew: async () => {
+      const next = await findAnew();
+      if (next) stream.moveTo(next);
+    },
     get renditions() {
       return renditions;
     },
