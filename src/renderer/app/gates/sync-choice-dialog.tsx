@@ -29,6 +29,7 @@ export function SyncChoiceDialog({ computer, account }: SyncChoiceDialogProps) {
   return (
     <Modal
       title={t(syncChoiceMessages.title)}
+      className="sv-sync-choice"
       required
       footer={
         <>
