@@ -69,6 +69,7 @@ export async function startStrovia(options: StroviaOptions = {}): Promise<Strovi
     STROVIA_BENCHMARK: 'off',
     STROVIA_STARTER_TEMPLATE: 'off',
     STROVIA_LIVE_STATUS: 'off',
+    STROVIA_NEW_CLIP_FACECAMS: 'off',
     STROVIA_CAPTURES: join(userData, 'captures'),
     ...options.env,
   };

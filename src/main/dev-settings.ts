@@ -65,6 +65,7 @@ export type DevSetting = `STROVIA_${
     | 'FRAME_DELAY_MS'
     // Streams and sites
     | 'LIVE_STATUS'
+    | 'NEW_CLIP_FACECAMS'
     | 'AUTO_QUALITY'
     | 'SOCIAL_AVATARS'
     | 'TWITCH_GQL_URL'

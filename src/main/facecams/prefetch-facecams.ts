@@ -1,5 +1,6 @@
 import { basename } from 'node:path';
 import type { FacecamAnalysis } from '../../shared/facecams/answer.ts';
+import { devSetting } from '../dev-settings.ts';
 import { templateUsesFacecam } from '../templates/new-clip-template.ts';
 import { analyseFacecams } from './analyses.ts';
 import { facecamLending, type VodRange } from './lending.ts';
@@ -29,6 +30,8 @@ export async function prefetchFacecams(
 
 /** Runs the work only if the streamer's new clips get a look with facecams. Never fails. */
 export async function whenTemplateKeepsFacecam(streamerId: string | null, work: () => unknown): Promise<void> {
+  // Six streams of a test would keep the whole machine busy.
+  if (devSetting('STROVIA_NEW_CLIP_FACECAMS') === 'off') return;
   try {
     if (await templateUsesFacecam(streamerId)) await work();
   } catch (error) {
