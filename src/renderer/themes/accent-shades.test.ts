@@ -12,7 +12,7 @@ test('cyan has shades of its own, and every other accent gets them worked out', 
   expect(themeVariables(BUILT_IN.mono)).toMatchObject({ '--brand-rgb': '250, 250, 250', '--brand-knob': '#101010' });
 });
 
-test.each([...Object.values(ACCENTS), '#000000', '#1a237e', '#7f7f7f'])(
+test.each([...Object.values(ACCENTS), '#000000', '#1a237e', '#7f7f7f', '#8b5cf6', '#767676'])(
   'words stay readable with the accent %s',
   (accent) => {
     const shades = themeVariables(resolveTheme('flat', accent));

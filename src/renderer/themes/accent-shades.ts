@@ -2,6 +2,8 @@ import type { ThemeLook } from './theme-look.ts';
 
 const BLACK = '#000000';
 const WHITE = '#ffffff';
+/** The least contrast of small words. */
+const READABLE = 4.5;
 /** The lightest of the dark planes that words in the accent lie on. */
 const DARK_PLANE = '#222225';
 
@@ -41,10 +43,11 @@ export function readable(colour: string, ratio: number): string {
   return WHITE;
 }
 
-/** Words and icons on the accent: a near-black with a trace of the accent, or white on a dark accent. */
+/** Words and icons on the accent: white on a dark one, else a near-black with as much of the accent as stays readable. */
 export function inkOn(accent: string): string {
+  if (contrast(WHITE, accent) >= READABLE) return WHITE;
   const dark = mix(accent, BLACK, 0.92);
-  return contrast(dark, accent) >= contrast(WHITE, accent) ? dark : WHITE;
+  return contrast(dark, accent) >= READABLE ? dark : BLACK;
 }
 
 const CYAN = '#38bdf8';
@@ -63,7 +66,7 @@ const CYAN_TOKENS = {
 const shadesOf = (accent: string): typeof CYAN_TOKENS => ({
   '--brand-2': mix(accent, BLACK, 0.18),
   '--brand-ink': inkOn(accent),
-  '--brand-light': readable(mix(accent, WHITE, 0.3), 4.5),
+  '--brand-light': readable(mix(accent, WHITE, 0.3), READABLE),
   '--brand-hi': mix(accent, WHITE, 0.2),
   '--brand-lo': mix(accent, BLACK, 0.1),
   '--brand-pale': mix(accent, WHITE, 0.78),

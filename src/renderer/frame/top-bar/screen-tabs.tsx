@@ -55,9 +55,8 @@ export function ScreenTabs({ screen }: { screen: Screen }) {
             <Icon name={ICONS[tab]} />
             <span className="sv-word">{label}</span>
             {tab === 'queue' && (
-              <span ref={counter} className={count ? 'nav-count busy' : 'nav-count'}>
-                {count}
-              </span>
+              // The link's name tells the count in words.
+              <span ref={counter} className={count ? 'nav-count busy' : 'nav-count'} data-count={count} />
             )}
           </ScreenLink>
         );

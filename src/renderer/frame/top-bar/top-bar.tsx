@@ -38,8 +38,8 @@ export function TopBar({ screen, notice, leading, children }: TopBarProps) {
         <ScreenLink to="home" className="top-brand" ariaLabel={t(topBarMessages.home)}>
           <img src={logo} alt="" />
           <b>Strovia</b>
-          {beta && <span className="sv-tag">{t(topBarMessages.beta)}</span>}
         </ScreenLink>
+        {beta && <span className="sv-tag">{t(topBarMessages.beta)}</span>}
         {beta && screen && <FeedbackButton screen={screen} />}
         {screen && <div className="top-notice">{notice}</div>}
       </div>

@@ -54,7 +54,7 @@ function Actions({ hasCaptions }: { hasCaptions: boolean }) {
       <button
         type="button"
         className="btn sv-small"
-        aria-label={hint ? `${add} (${hint})` : add}
+        aria-label={hint ? `${add} ${hint}` : add}
         disabled={busy}
         onClick={() => perform(editor, 'addCaption')}
       >
