@@ -4,7 +4,7 @@ import type { LiveStream } from '../stream/live-stream.ts';
 import { soundCorrection } from '../sync/sound-corrections.ts';
 
 /** What a press on Clip needs of a player. */
-export interface PlaybackHandle {
+interface PlaybackHandle {
   readonly sessionId: string;
   /** The playing time on the stream's clock; null before the first picture. */
   readonly time: () => number | null;

@@ -23,6 +23,8 @@ import { calmed, NO_STALLS, stalled } from './watch-stalls.ts';
 const CHECK_MS = 5000;
 /** After a change of the layout, which may be followed by another. */
 const SETTLE_MS = 3000;
+/** What has just failed would fail again, and each try loads a second player. */
+const MISSED_MS = 60_000;
 
 const followed = new Map<LiveStream, Followed>();
 interface Followed {
@@ -30,6 +32,8 @@ interface Followed {
   /** Frames drawn and dropped up to the last check, of the video element that then played. */
   counted?: { video: HTMLVideoElement; total: number; dropped: number };
   qualities?: readonly string[];
+  /** When a change of the quality last came to nothing. */
+  missedAt: number;
 }
 
 let ceiling: Ceiling = NO_CEILING;
@@ -37,6 +41,7 @@ let drops = NO_DROPS;
 let begunFor = '';
 let timer: ReturnType<typeof setInterval> | undefined;
 let settling: ReturnType<typeof setTimeout> | undefined;
+let isAdjusting = false;
 
 /** How many device pixels high the whole picture is drawn; "Fill" draws more of them than show. */
 function drawnHeight({ picture }: LiveStream): number {
@@ -132,20 +137,25 @@ function checkDrops() {
   if (step > 0 && isLowered(ceiling)) ceiling = raise(ceiling, wanted());
 }
 
-async function adjust(stream: LiveStream) {
+async function adjust(stream: LiveStream, entry: Followed) {
   const { phase, quality } = stream.state.current();
   const isBusy = phase !== 'playing' || stream.choice.current().next !== null || stream.picture.isPaused();
-  if (isBusy || isPicked(stream) || !drawnHeight(stream)) return;
+  if (isBusy || isPicked(stream) || !drawnHeight(stream) || performance.now() - entry.missedAt < MISSED_MS) return;
   const best = qualityUpTo(await qualitiesOf(stream), heightLimit(stream));
-  if (best && best !== quality) await stream.changeQuality(best, false);
+  if (!best || best === quality) return;
+  await stream.changeQuality(best, false);
+  if (stream.state.current().quality !== best) entry.missedAt = performance.now();
 }
 
 /** One after the other: each change loads a second player. */
 async function adjustAll() {
+  if (isAdjusting) return;
+  isAdjusting = true;
   beginAnew();
-  for (const stream of followed.keys()) {
-    await adjust(stream).catch((error) => console.warn('[viewer] the quality stays as it is', error));
+  for (const [stream, entry] of followed) {
+    await adjust(stream, entry).catch((error) => console.warn('[viewer] the quality stays as it is', error));
   }
+  isAdjusting = false;
 }
 
 function check() {
@@ -154,15 +164,15 @@ function check() {
   void adjustAll();
 }
 
-/** To be called when pictures have got other places. */
-export function lookAgainSoon() {
+/** Pictures have got other places. */
+function lookAgainSoon() {
   clearTimeout(settling);
   settling = setTimeout(() => void adjustAll(), SETTLE_MS);
 }
 
 /** Looks after a stream's quality until the returned function is called. */
 export function keepQuality(stream: LiveStream) {
-  const entry: Followed = { stalls: NO_STALLS };
+  const entry: Followed = { stalls: NO_STALLS, missedAt: Number.NEGATIVE_INFINITY };
   followed.set(stream, entry);
   const listening = new AbortController();
   const onWaiting = ({ target }: Event) => {

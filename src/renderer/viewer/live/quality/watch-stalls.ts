@@ -2,7 +2,7 @@ const CLOSE_MS = 30_000;
 const CALM_MS = 60_000;
 
 /** How a stream's line has kept up. */
-export interface Stalls {
+interface Stalls {
   /** So many steps below what the place on the screen asks for. */
   readonly down: number;
   /** The last stall or change. */

@@ -51,7 +51,7 @@ const begin = (streamerId: string, continued: boolean): StreamWatch => ({
 const median = (values: readonly number[]) => values.toSorted((one, other) => one - other)[values.length >> 1] ?? null;
 
 /** How long the picture has stood still although it should play; hidden time is no freeze. */
-export const stillMs = (stream: LiveStream): number | null => watches.get(stream)?.report.frozenMs ?? null;
+const stillMs = (stream: LiveStream): number | null => watches.get(stream)?.report.frozenMs ?? null;
 
 function endFreeze({ report }: Watch) {
   const lasted = report.frozenMs;

@@ -30,7 +30,7 @@ const CHECK_MS = 2000;
 const OFFLINE_MS = 15_000;
 const UNKNOWN_MS = 60_000;
 
-export const streamOf = (streamerId: string) => openStreams.current().find((each) => each.streamerId === streamerId);
+const streamOf = (streamerId: string) => openStreams.current().find((each) => each.streamerId === streamerId);
 
 /** YouTube has no status, so its streamers are simply tried. */
 async function untilLive(streamerId: string, signal: AbortSignal) {
