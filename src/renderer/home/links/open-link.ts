@@ -6,6 +6,7 @@ import type { Translator } from '../../../shared/words/translator.ts';
 import { newId } from '../../frame/new-id.ts';
 import { hashFor, screenHref } from '../../frame/routes/routes.ts';
 import { saveAccounts } from '../../stores/accounts-mirror.ts';
+import { loadHls } from '../../viewer/player/player.ts';
 import { commonMessages } from '../../words/common-messages.ts';
 import { linkPanelMessages } from './link-panel-messages.ts';
 
@@ -26,6 +27,8 @@ type Opened = { readonly hash: string } | { readonly problem: string };
 export async function openLink({ text, t, signal, onStep }: LinkOpening): Promise<Opened> {
   if (checkPastedLink(text).status !== 'ok') strovia.reportPasteRefused(text).catch(() => {});
   onStep('looking-up');
+  // The player is there by the time that the site has answered.
+  void loadHls();
   const answer = await strovia.resolveLink(text);
   signal.throwIfAborted();
   if (!answer.ok) return { problem: answer.message };

@@ -1,0 +1,22 @@
+import type { ReactNode } from 'react';
+import { ScreenLink } from '../../frame/routes/screen-link.tsx';
+import { TopBar } from '../../frame/top-bar/top-bar.tsx';
+import { Icon } from '../../widgets/icon.tsx';
+import { useT } from '../../words/use-t.ts';
+import { viewerMessages } from '../../words/viewer-messages.ts';
+
+/** The Viewer's bar with a way back to where links are pasted. */
+export function VodTopBar({ notice, children }: { notice?: ReactNode; children?: ReactNode }) {
+  const t = useT();
+  const home = (
+    <ScreenLink to="home" className="btn sv-quiet">
+      <Icon name="i-back" />
+      {t(viewerMessages.home)}
+    </ScreenLink>
+  );
+  return (
+    <TopBar screen="viewer" notice={notice} leading={home}>
+      {children}
+    </TopBar>
+  );
+}
