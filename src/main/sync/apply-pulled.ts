@@ -36,7 +36,7 @@ export async function applyPulled(
   pulled: readonly SyncRecord[],
   stale: ReadonlySet<string>,
 ): Promise<boolean> {
-  const news = pulled.map(readPulled).filter(({ key, hash }) => hash !== syncState().records[key]);
+  const news = pulled.map(readPulled).filter(({ key, hash }) => hash !== syncState().records[key] || stale.has(key));
   if (news.length === 0) return false;
   const templates = news.flatMap(({ item }) => (item?.kind === 'template' && item.data ? [item.data] : []));
   const placed = await fetchPictures(token, templates);
@@ -56,6 +56,8 @@ export async function applyPulled(
     const here = before.get(key);
     const ours = item?.kind === 'template' && item.data ? withPictures(item, placed) : item;
     if (here === hash) agree(key, hash);
+    // The account's is no newer; only what was deleted here can still come back.
+    else if (hash === known[key] && here !== undefined) continue;
     else if (here !== known[key] && !stale.has(key)) {
       const held = items.get(key);
       passedOver ||= here !== WAITING && (!held || canTravel(held));

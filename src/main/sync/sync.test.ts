@@ -209,17 +209,21 @@ test('a change that the user takes back lets the one from elsewhere through', as
   expect([templates(one), templates(other)]).toEqual([['new'], ['new']]);
 });
 
-test('a late deletion spares what others have worked on since', async () => {
+test('a late deletion spares what others have worked on since, a group with its accounts', async () => {
   const [one, other] = await twoComputers();
+  await one.changeAccounts(withGroup('fans'));
   await one.changeTemplates((none) => addTemplate('second')(addTemplate('first')(none)));
   await one.sync();
   await other.sync();
   await other.changeTemplates(() => []);
+  await other.changeAccounts(() => ({ groups: [], socials: [] }));
   await one.changeTemplates(addTemplate('first', 'designed anew'));
+  await one.changeAccounts(({ groups }) => ({ groups: groups.map((group) => ({ ...group, fileNumber: 7 })) }));
   await one.sync();
   await other.sync();
   await one.sync();
   expect([templates(one), templates(other)]).toEqual([['designed anew'], ['designed anew']]);
+  expect([groups(one), groups(other)]).toEqual([['fans'], ['fans']]);
 });
 
 test('what the service calls stale gives way to its own, and an item that is too large stays here', async () => {
