@@ -91,19 +91,32 @@ for (let index = 0; index < TRIES; index += 1) {
 print('from pressing play to a new picture', median(starts.map(([picture = 0]) => picture)), 'ms', 'at most 150');
 print('from pressing play to a sound', median(starts.map(([, sound = 0]) => sound)), 'ms', 'at most 150');
 
-await page.keyboard.press('Home');
-await page.waitForTimeout(700);
-const drawn = await page.evaluate(
-  async (seconds) => {
+/** When each new picture was drawn, from the edit's beginning on. */
+async function playFromStart(seconds: number): Promise<number[]> {
+  await page.keyboard.press('Home');
+  await page.waitForTimeout(700);
+  return page.evaluate(async (length) => {
     window.drawn = [];
     document.querySelector<HTMLElement>('.sv-transport .sv-main')?.click();
-    await new Promise((resolve) => setTimeout(resolve, seconds * 1000));
+    await new Promise((resolve) => setTimeout(resolve, length * 1000));
     return window.drawn;
-  },
-  video.length * PIECE - 1,
-);
+  }, seconds);
+}
+const drawn = await playFromStart(video.length * PIECE - 1);
 const pauses = drawn.slice(1).map((time, index) => time - (drawn[index] ?? 0));
 print('longest rest of the picture over five cuts', Math.max(...pauses), 'ms', 'a frame lasts 33');
+
+await page.keyboard.press('k');
+const inPhone = async (app: string) => {
+  await page.locator('.sv-overlay-switch').getByRole('button', { name: app }).click();
+  await page.waitForTimeout(1000);
+  const pictures = (await playFromStart(5)).length / 5;
+  await page.keyboard.press('k');
+  return pictures;
+};
+print('new pictures while playing without a phone', await inPhone('Off'), '/s', 'the video has 30');
+for (const app of ['TikTok', 'Reels']) print(`the same inside of ${app}`, await inPhone(app), '/s', 'no fewer');
+await page.locator('.sv-overlay-switch').getByRole('button', { name: 'Off' }).click();
 
 await page.evaluate((edited) => strovia.saveProject(edited), { ...project, video: [one] });
 await page.evaluate(() => (location.hash = '#/'));
