@@ -94,7 +94,7 @@ function phoneStyle({ app, aspect }: OverlayScene, phone: PhoneModel): CSSProper
   return {
     '--phone-ratio': W / H,
     '--frame-share': videoRect(app, phone, aspect).w / W,
-    borderRadius: `${(radius / W) * 100}% / ${(radius / H) * 100}%`,
+    '--phone-corners': `${(radius / W) * 100}% / ${(radius / H) * 100}%`,
     background: screenBackground(app, phone),
   } as CSSProperties;
 }
