@@ -47,7 +47,7 @@ const ready: Answers = {
 const builtPage = join(import.meta.dirname, '../dist/page');
 
 let browser: Promise<Browser> | undefined;
-afterAll(async () => (await browser)?.close());
+if (process.env.VITEST) afterAll(async () => (await browser)?.close());
 
 /** Opens the page signed in and set up, unless the answers say otherwise; a method without an answer fails. */
 export async function openInterface(answers: Answers = {}, hash = '#/', width = 1400): Promise<Interface> {

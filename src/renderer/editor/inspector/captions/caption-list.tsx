@@ -3,13 +3,13 @@ import { useMemo, useRef, useState } from 'react';
 import type { Caption } from '../../../../shared/project/caption.ts';
 import { byStart } from '../../../../shared/project/order.ts';
 import { Icon } from '../../../widgets/icon.tsx';
+import { useRowsInView } from '../../../widgets/rows-in-view.ts';
 import { SearchField } from '../../../widgets/search-field.tsx';
 import { useT } from '../../../words/use-t.ts';
 import { makeCaptionsMessages } from '../../captions/make-captions-messages.ts';
 import { useEditorState } from '../../controller/editor-context.ts';
 import { captionListMessages } from './caption-list-messages.ts';
 import { CaptionRow } from './caption-row.tsx';
-import { useRowsInView } from './use-rows-in-view.ts';
 
 const ROW_PX = 54;
 

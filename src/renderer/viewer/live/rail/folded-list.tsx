@@ -7,7 +7,11 @@ import { useT } from '../../../words/use-t.ts';
 import { viewerMessages } from '../../../words/viewer-messages.ts';
 import { session } from '../session/session.ts';
 import { showOnly } from '../streams/open-streams.ts';
+import { LongList } from './long-list.tsx';
 import { AlongsideButton } from './rail-row.tsx';
+
+/** As the stylesheet has it. */
+const FACE_PX = 46;
 
 /** Only the faces of those who are live, or open. */
 export function FoldedList({ streamers, order }: { streamers: readonly Streamer[]; order: SortOrder }) {
@@ -18,24 +22,26 @@ export function FoldedList({ streamers, order }: { streamers: readonly Streamer[
   const { favourites, live, unchecked, offline } = sortStreamers(streamers, { status, check }, order, t.language);
   const open = [...unchecked, ...offline].filter(({ id }) => streamerIds.includes(id));
   return (
-    <ul className="sv-folded-list">
-      {[...favourites, ...live, ...open].map((streamer) => {
-        const hint = t(viewerMessages.watch, { name: streamer.name });
-        return (
-          <li key={streamer.id} data-on={streamerIds.includes(streamer.id) ? '' : undefined}>
-            <button
-              type="button"
-              className="sv-face"
-              title={hint}
-              aria-label={hint}
-              onClick={() => showOnly([streamer.id])}
-            >
-              <StreamerAvatar streamer={streamer} badge />
-            </button>
-            <AlongsideButton streamer={streamer} />
-          </li>
-        );
-      })}
-    </ul>
+    <div className="sv-folded-list">
+      <LongList items={[...favourites, ...live, ...open]} rowPx={FACE_PX}>
+        {(streamer) => {
+          const hint = t(viewerMessages.watch, { name: streamer.name });
+          return (
+            <li key={streamer.id} data-on={streamerIds.includes(streamer.id) ? '' : undefined}>
+              <button
+                type="button"
+                className="sv-face"
+                title={hint}
+                aria-label={hint}
+                onClick={() => showOnly([streamer.id])}
+              >
+                <StreamerAvatar streamer={streamer} badge />
+              </button>
+              <AlongsideButton streamer={streamer} />
+            </li>
+          );
+        }}
+      </LongList>
+    </div>
   );
 }

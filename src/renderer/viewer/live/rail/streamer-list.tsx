@@ -3,11 +3,14 @@ import type { Streamer } from '../../../../shared/accounts/accounts-document.ts'
 import { useFlip } from '../../../frame/avatars/use-flip.ts';
 import { useLiveCheck, useLiveStatus } from '../../../stores/live-status-mirror.ts';
 import { type SortOrder, sortStreamers } from '../../../streamers/sort-streamers.ts';
-import { useInSteps } from '../../../widgets/in-steps.tsx';
 import { commonMessages } from '../../../words/common-messages.ts';
 import { useT } from '../../../words/use-t.ts';
 import { viewerMessages } from '../../../words/viewer-messages.ts';
+import { LongList } from './long-list.tsx';
 import { RailRow } from './rail-row.tsx';
+
+/** As the stylesheet has it. */
+const ROW_PX = 46;
 
 interface StreamerListProps {
   streamers: readonly Streamer[];
@@ -31,13 +34,10 @@ export function StreamerList({ streamers, order, found = false, onWatch, childre
   const sections = sortStreamers(streamers, known, order, t.language);
   const { favourites, live, unchecked, offline } = sections;
   const last = found ? [...favourites, ...live, ...unchecked, ...offline] : offline;
-  const { shown, end } = useInSteps(last, 40);
   const rows = (some: readonly Streamer[]) => (
-    <ul>
-      {some.map((streamer) => (
-        <RailRow key={streamer.id} streamer={streamer} status={status?.[streamer.id]} onWatch={onWatch} />
-      ))}
-    </ul>
+    <LongList items={some} rowPx={ROW_PX}>
+      {(streamer) => <RailRow key={streamer.id} streamer={streamer} status={status?.[streamer.id]} onWatch={onWatch} />}
+    </LongList>
   );
   return (
     <div
@@ -76,8 +76,7 @@ export function StreamerList({ streamers, order, found = false, onWatch, childre
               {t(viewerMessages.offline)} <span>{offline.length}</span>
             </h3>
           )}
-          {rows(shown)}
-          {end}
+          {rows(last)}
         </section>
       )}
     </div>

@@ -8,11 +8,16 @@ export interface RowsInView {
   readonly to: number;
 }
 
+function scrollerOf(element: HTMLElement | null): HTMLElement | null {
+  const parent = element?.parentElement ?? null;
+  return !parent || getComputedStyle(parent).overflowY === 'auto' ? parent : scrollerOf(parent);
+}
+
 /** Which rows of a long list are on screen, and some more on both sides. All are equally high. */
 export function useRowsInView(list: RefObject<HTMLElement | null>, rowPx: number): RowsInView {
   const [rows, setRows] = useState<RowsInView>({ from: 0, to: 2 * STEP });
   useLayoutEffect(() => {
-    const scroller = list.current?.closest('.sv-side-body');
+    const scroller = scrollerOf(list.current);
     if (!scroller?.firstElementChild) return;
     const measure = () => {
       const above = scroller.getBoundingClientRect().top - (list.current?.getBoundingClientRect().top ?? 0);
