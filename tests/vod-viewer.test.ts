@@ -125,15 +125,22 @@ test('a pasted VOD plays from its time, and what is marked in it becomes clips o
   await page.keyboard.press('Space');
   await expect.poll(() => shownFrame(page)).not.toBe(seen);
 
-  // Another mark, and no time to save it.
+  // A save goes on when its screen is left, and a mark that nobody saves stays.
   await page.keyboard.press('Space');
   const kept = await pressBar(page, 0.6);
+  await page.getByRole('button', { name: 'Clip 30s' }).click();
+  await page.getByRole('button', { name: 'Save 1 clip' }).click();
+  await page.getByRole('link', { name: 'Home', exact: true }).click();
+  await expect.poll(async () => (await page.evaluate(() => strovia.getClips())).clips.length).toBe(4);
+  await page.getByRole('link', { name: 'Viewer' }).click();
+  await expect.poll(() => shownFrame(page)).toBe(frameAt(kept));
   await page.getByRole('button', { name: 'Clip 30s' }).click();
   await page.getByRole('link', { name: 'Home', exact: true }).click();
   expect(await stop()).toBe(0);
   const again = await startStrovia({ userData, env });
   await pasteLink(again.page, twitch(1));
-  await expect.poll(() => moments(again.page).count()).toBe(4);
+  await expect.poll(() => moments(again.page).count()).toBe(5);
+  expect(await moments(again.page).filter({ hasText: 'In Queue' }).count()).toBe(4);
   await expect.poll(() => moments(again.page).nth(1).getByRole('textbox').inputValue()).toBe('He jumped');
   await again.page.getByRole('button', { name: 'Pause' }).waitFor();
   await again.page.keyboard.press('Space');
