@@ -1,4 +1,4 @@
-import { writeFile } from 'node:fs/promises';
+import { open, rm } from 'node:fs/promises';
 import { join } from 'node:path';
 import { fetchFromSite } from '../../vods/fetching/fetch-from-site.ts';
 import { fetchSegments } from '../../vods/fetching/fetch-segments.ts';
@@ -23,11 +23,23 @@ export async function fetchStretch(
   const wanted = segmentsFrom(segments, from).filter(({ start }) => start < to);
   const [first] = wanted;
   if (!first) throw new SiteError('the VOD has nothing there');
-  const pieces = init ? [await fetchFromSite(init, { signal, what: 'a header' })] : [];
-  await fetchSegments(wanted, (bytes) => pieces.push(bytes), { signal });
   stretches += 1;
-  const file = join(folder, `stretch-${Math.round(from)}-${stretches}.${container}`);
-  const whole = Buffer.concat(pieces);
-  await writeFile(file, whole);
-  return { file, start: first.start, bytes: whole.length };
+  const path = join(folder, `stretch-${Math.round(from)}-${stretches}.${container}`);
+  const file = await open(path, 'w');
+  let bytes = 0;
+  // Half an hour in full HD is more than fits into memory.
+  const write = async (piece: Buffer) => {
+    bytes += piece.length;
+    await file.writeFile(piece);
+  };
+  try {
+    if (init) await write(await fetchFromSite(init, { signal, what: 'a header' }));
+    await fetchSegments(wanted, write, { signal });
+  } catch (error) {
+    await rm(path, { force: true });
+    throw error;
+  } finally {
+    await file.close();
+  }
+  return { file: path, start: first.start, bytes };
 }

@@ -32,10 +32,11 @@ export async function makeStrip(
   const folder = await ensureOwnTemp();
   const { container, video } = segments;
   const stretch = await fetchStretch(video, { from, to }, { folder, container, signal });
-  const seekable = container === 'ts' ? `${stretch.file}.mp4` : stretch.file;
+  const start = Math.max(from, stretch.start);
+  const isCopied = container === 'ts' && stripLayout(to - start).interval < KEY_FRAMES_FROM;
+  const seekable = isCopied ? `${stretch.file}.mp4` : stretch.file;
   try {
-    if (container === 'ts') await copyPictures(stretch.file, seekable, signal);
-    const start = Math.max(from, stretch.start);
+    if (isCopied) await copyPictures(stretch.file, seekable, signal);
     const last = video.segments.findLast((segment) => segment.start < to);
     const end = Math.min(to, last ? endOf(last) : to);
     const { interval, cells, columns, rows } = stripLayout(Math.max(0, to - start));

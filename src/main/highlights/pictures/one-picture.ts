@@ -21,7 +21,8 @@ export async function pictureOf(
   const addresses = [...(video.init ? [video.init] : []), segment.url];
   const pieces = await Promise.all(addresses.map((url) => fetchFromSite(url, { signal, what: 'a request' })));
   pictures += 1;
-  const file = join(await ensureOwnTemp(), `highlights-picture-${pictures}.${container}`);
+  const name = `highlights-picture-${pictures}.${container}`;
+  const file = join(await ensureOwnTemp(), name);
   const at = clamp(time - segment.start, 0, Math.max(0, segment.duration - 0.05));
   try {
     await writeFile(file, Buffer.concat(pieces));
