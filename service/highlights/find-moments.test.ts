@@ -1,0 +1,65 @@
+import { expect, test } from 'vitest';
+import { LOUD_PER_SECOND } from '../../src/shared/highlights/limits.ts';
+import type { PartWord } from '../../src/shared/highlights/service-requests.ts';
+import { findMoments } from './find-moments.ts';
+import { writeCaptions } from './write-captions.ts';
+
+/** A VOD whose loudness somebody makes up, in decibels; always the same one. */
+function vod(seconds: number, levelAt: (time: number, chance: number) => number) {
+  let seed = 1;
+  return Array.from({ length: seconds * LOUD_PER_SECOND }, (_, place) => {
+    seed = (seed * 48_271) % 2_147_483_647;
+    return levelAt(place / LOUD_PER_SECOND, seed / 2_147_483_647);
+  });
+}
+
+/** People pause between their words. */
+const talk = (_: number, chance: number) => (chance < 0.25 ? -55 : -30 + 8 * chance);
+const shoutsAt =
+  (...times: number[]) =>
+  (time: number, chance: number) =>
+    talk(time, chance) + (times.some((at) => Math.abs(time - at) <= 2) ? 14 : 0);
+const timesOf = async (loud: number[], words: PartWord[] = []) =>
+  (await findMoments({ loud, words })).map(({ time }) => Math.round(time / 10) * 10);
+
+test.each([
+  ['short talk with shouts', 200, shoutsAt(40, 100, 160), [40, 100, 160]],
+  ['hours of talk with shouts', 7200, shoutsAt(600, 3610, 7000), [600, 3610, 7000]],
+  ['hours of talk', 7200, talk, []],
+  ['silence', 7200, () => -120, []],
+  [
+    'steady noise with loud places',
+    7200,
+    (time, chance) => -40 + chance + (time % 2400 > 2390 ? 12 : 0),
+    [2390, 4790, 7190],
+  ],
+] as const)('in %s there are exactly the loud places', async (_, seconds, levelAt, times) => {
+  const found = await timesOf(vod(seconds, levelAt));
+  expect(found).toHaveLength(times.length);
+  for (const [place, time] of times.entries()) expect(Math.abs((found[place] ?? 0) - time)).toBeLessThanOrEqual(10);
+});
+
+test('laughter makes a moment too, and a VOD that grows keeps those it had', async () => {
+  const laughs = [0, 1, 2, 3, 4].map((more) => ({ w: 'haha', s: 300 + more / 2, e: 300.4 + more / 2 }));
+  expect(await timesOf(vod(900, talk), laughs)).toEqual([300]);
+  const levelAt = shoutsAt(600, 1800);
+  const [before, later] = await Promise.all(
+    [3600, 5400].map((seconds) => findMoments({ loud: vod(seconds, levelAt), words: [] })),
+  );
+  expect(later).toEqual(before);
+});
+
+test('a caption says what was said at the peak first', () => {
+  const say = (text: string, from: number) =>
+    text.split(' ').map((w, place) => ({ w, s: from + place / 2, e: from + place / 2 + 0.4 }));
+  const words = [
+    ...say('so we wait here.', 20),
+    ...say('what a shot, that is the best one I ever saw!', 30),
+    ...say('hahaha', 40),
+  ];
+  const highlight = { time: 32, level: 'likely', start: 18, end: 45 } as const;
+  const written = writeCaptions(words, highlight, 'Luna Plays');
+  expect(written?.short?.[0]).toBe('What a shot, that is the best one 😂 #LunaPlays');
+  expect(written?.detailed?.[0]).toBe('What a shot, that is the best one I ever saw! Hahaha. 😂 #LunaPlays');
+  expect(writeCaptions([], highlight, 'Luna')).toBeNull();
+});
