@@ -30,7 +30,7 @@ test.each([
   [
     'steady noise with loud places',
     7200,
-    (time, chance) => -40 + chance + (time % 2400 > 2390 ? 12 : 0),
+    (time: number, chance: number) => -40 + chance + (time % 2400 > 2390 ? 12 : 0),
     [2390, 4790, 7190],
   ],
 ] as const)('in %s there are exactly the loud places', async (_, seconds, levelAt, times) => {

@@ -151,12 +151,12 @@ export async function startWorkshop() {
     phases: (key = testVod().key) =>
       (byVod.get(key) ?? []).map(({ phase }) => phase).filter((phase, place, all) => phase !== all[place - 1]),
     /** Waits until a VOD shows one of the phases. */
-    reaches: (phase: HighlightsState['phase'], key = testVod().key) =>
+    reaches: <Phase extends HighlightsState['phase']>(phase: Phase, key = testVod().key) =>
       vi.waitFor(
         () => {
           const state = shop.jobs.get(key)?.state;
           if (state?.phase !== phase) throw new Error(`it is ${JSON.stringify(state)}`);
-          return state as Extract<HighlightsState, { phase: typeof phase }>;
+          return state as Extract<HighlightsState, { phase: Phase }>;
         },
         { timeout: 20_000, interval: 5 },
       ),
