@@ -1,10 +1,13 @@
+import { faceInFrame } from '../boxed/candidates.ts';
 import type { MomentFrame } from '../following/hints.ts';
 import { decodeWindows } from '../frames/decode.ts';
+import { f32 } from '../numbers/rounding.ts';
 import type { AnalysisConfig } from '../rules/analysis-config.ts';
 import { combineWindows } from './combine-windows.ts';
 import type { AnalysisContext } from './context.ts';
 import { type Guess, guessCams } from './guess-cams.ts';
 import { momentFrame, withPortraitCams } from './moment-frames.ts';
+import { holdsFaceMiddle } from './presence.ts';
 import { viewWindow, type WindowView } from './view-window.ts';
 
 /** Looks closely at some moments of a video, and between them to see what lasts. */
@@ -23,9 +26,17 @@ export async function scanMoments(
   const found = combineWindows(views, config);
   const certain = mainPlaces.map((place) => momentFrame(views[place], place, found, config));
   const frames = withPortraitCams(certain, mainPlaces, views, found, config);
-  const isEmpty = frames.every(({ cams }) => cams.length === 0);
-  return { frames, guesses: isEmpty ? guessCams(views, config) : [] };
+  const guesses = frames.every(({ cams }) => cams.length === 0) ? guessCams(views, config) : [];
+  const [best] = guesses;
+  const sure = frames.map((frame, moment) =>
+    best && showsFacesIn(best, views[mainPlaces[moment]], config) ? { ...frame, layout: 'nocam' as const } : frame,
+  );
+  return { frames: sure, guesses };
 }
+
+/** A game in the colours of skin looks as if the streamer filled the frame, but their face is in the likely cam. */
+const showsFacesIn = ({ box }: Guess, { faces }: WindowView, { ff_face_area }: AnalysisConfig): boolean =>
+  faces.length > 0 && faces.every((face) => holdsFaceMiddle(box, face) && faceInFrame(face).area < f32(ff_face_area));
 
 function withPointsBetween(moments: readonly number[], count: number): number[] {
   const between = moments.slice(1).flatMap((to, place) => {
