@@ -9,16 +9,12 @@ import type { OverlayShadow, OverlayTextStyle } from '../drawing/text-style.ts';
 import { fromBottom, fromRight, fromTop, px, tiktokNavTop } from '../geometry/phones.ts';
 import { showsFullScreen, tiktokVideo } from '../geometry/video-rect.ts';
 import { fadingStrip } from './fading-strip.ts';
-import friends from './icons/friends.svg';
-import home from './icons/home.svg';
-import inbox from './icons/inbox.svg';
 import live from './icons/live.svg';
 import note from './icons/note.svg';
-import profile from './icons/profile.svg';
 import search from './icons/search.svg';
 import turn from './icons/turn.svg';
 import verified from './icons/verified.svg';
-import { anchor, hasSearch, rail, shownName, soundWords, textWidth } from './post.ts';
+import { anchor, hasSearch, MENU, menuSlot, rail, shownName, soundWords, TOP_TABS, textWidth } from './post.ts';
 import { TIKTOK_WORDS } from './words.ts';
 
 const SOFT: OverlayShadow = ['rgba(0,0,0,.25)', 0, 1, 1];
@@ -148,7 +144,7 @@ function topBar(p: OverlayPaint) {
   const [left, top] = [56, fromTop(d, 51.81)];
   fadingStrip(p, { x: left, y: top, w: fromRight(d, 355.43) - left, h: 58, fade: [56, 80] }, (ctx) => {
     let right = fromRight(d, 355.43);
-    for (const tab of ['forYou', 'shop', 'following', 'nearby', 'community', 'stem'] as const) {
+    for (const tab of TOP_TABS) {
       const style = tab === 'forYou' ? TTS.tabOn : TTS.tab;
       const width = tw(p, TIKTOK_WORDS[tab][language], style, ctx);
       const x = right - 5.3 - width;
@@ -205,18 +201,13 @@ function navigation(p: OverlayPaint) {
   const { ctx, d, language } = p;
   ctx.fillStyle = 'rgba(255,255,255,.2)';
   ctx.fillRect(0, tiktokNavTop(d) - px(1), d.W, px(1));
-  const slot = (index: number) => ((index + 0.5) * d.W) / 5;
-  for (const [index, file, word] of [
-    [0, home, 'home'],
-    [1, friends, 'friends'],
-    [3, inbox, 'inbox'],
-    [4, profile, 'profile'],
-  ] as const) {
-    const label = index === 0 ? { ...TTS.navLabel, color: '#fff' } : TTS.navLabel;
-    icon(p, file, slot(index), fromBottom(d, 858.6), 32);
-    text(p, TIKTOK_WORDS[word][language], slot(index), fromBottom(d, 881.9), label, 'center', KEPT);
+  for (const { slot, file, word } of MENU) {
+    const x = menuSlot(d, slot);
+    const label = slot === 0 ? { ...TTS.navLabel, color: '#fff' } : TTS.navLabel;
+    icon(p, file, x, fromBottom(d, 858.6), 32);
+    text(p, TIKTOK_WORDS[word][language], x, fromBottom(d, 881.9), label, 'center', KEPT);
   }
-  const [x, y] = [slot(2), fromBottom(d, 860.76)];
+  const [x, y] = [menuSlot(d, 2), fromBottom(d, 860.76)];
   const left = x - 37.05 / 2 - 0.2;
   fillRr(ctx, '#25f4ee', left - 3, y - 28.57 / 2, 37.05, 28.57, 8);
   fillRr(ctx, '#fe2c55', left + 3, y - 28.57 / 2, 37.05, 28.57, 8);

@@ -9,16 +9,12 @@ import type { OverlayTextStyle } from '../drawing/text-style.ts';
 import { px, tiktokNavTop } from '../geometry/phones.ts';
 import { showsFullScreen, tiktokVideo } from '../geometry/video-rect.ts';
 import { fadingStrip } from './fading-strip.ts';
-import friends from './icons/friends.svg';
-import home from './icons/home.svg';
-import inbox from './icons/inbox.svg';
 import live from './icons/live.svg';
 import note from './icons/note.svg';
-import profile from './icons/profile.svg';
 import search from './icons/search.svg';
 import turn from './icons/turn.svg';
 import verified from './icons/verified.svg';
-import { anchor, hasSearch, rail, shownName, soundWords, textWidth } from './post.ts';
+import { anchor, hasSearch, MENU, menuSlot, rail, shownName, soundWords, TOP_TABS, textWidth } from './post.ts';
 import { TIKTOK_WORDS } from './words.ts';
 
 /** Around buttons and their counts. */
@@ -164,7 +160,7 @@ function topBar(p: OverlayPaint) {
   const left = 47.8;
   fadingStrip(p, { x: left, y: d.status, w: d.W - left, h: 48, fade: [left, 78.6] }, (ctx) => {
     let right = 345.8;
-    for (const tab of ['forYou', 'shop', 'following', 'nearby', 'community', 'stem'] as const) {
+    for (const tab of TOP_TABS) {
       if (right <= left) break;
       const label = TIKTOK_WORDS[tab][language];
       const width = tw(p, label, TTI.tabOn, ctx);
@@ -220,17 +216,12 @@ function navigation(p: OverlayPaint, navTop: number) {
   const { ctx, d, language } = p;
   ctx.fillStyle = '#333';
   ctx.fillRect(0, navTop, d.W, 1 / 3);
-  const slot = (index: number) => ((index + 0.5) * d.W) / 5;
-  for (const [index, file, word] of [
-    [0, home, 'home'],
-    [1, friends, 'friends'],
-    [3, inbox, 'inbox'],
-    [4, profile, 'profile'],
-  ] as const) {
-    icon(p, file, slot(index), navTop + 18.4, 34, { color: '#f6f6f6' });
-    text(p, TIKTOK_WORDS[word][language], slot(index), navTop + 41.67, TTI.navLabel, 'center', KEPT);
+  for (const { slot, file, word } of MENU) {
+    const x = menuSlot(d, slot);
+    icon(p, file, x, navTop + 18.4, 34, { color: '#f6f6f6' });
+    text(p, TIKTOK_WORDS[word][language], x, navTop + 41.67, TTI.navLabel, 'center', KEPT);
   }
-  const [x, y] = [slot(2) + 0.2, navTop + 24.3];
+  const [x, y] = [menuSlot(d, 2) + 0.2, navTop + 24.3];
   for (const [color, shift] of [
     ['#20d5ec', -4.3],
     ['#fa2d6c', 4],

@@ -6,13 +6,28 @@ import type { OverlayTextStyle } from '../drawing/text-style.ts';
 import { type PhoneModel, px, tiktokBottom } from '../geometry/phones.ts';
 import bookmark from './icons/bookmark.svg';
 import bubble from './icons/bubble.svg';
+import friends from './icons/friends.svg';
 import heart from './icons/heart.svg';
+import home from './icons/home.svg';
+import inbox from './icons/inbox.svg';
+import profile from './icons/profile.svg';
 import share from './icons/share.svg';
 import { TIKTOK_WORDS } from './words.ts';
 
 /** What both phones show of a post. */
 
 export const hasSearch = (p: OverlayPaint) => on(p, 'tiktok', 'search') && p.post.searchText !== '';
+/** The tabs at the top, from the right: the first one is open. */
+export const TOP_TABS = ['forYou', 'shop', 'following', 'nearby', 'community', 'stem'] as const;
+/** The menu at the bottom, in whose middle the button for a new video stands. */
+export const MENU = [
+  { slot: 0, file: home, word: 'home' },
+  { slot: 1, file: friends, word: 'friends' },
+  { slot: 3, file: inbox, word: 'inbox' },
+  { slot: 4, file: profile, word: 'profile' },
+] as const;
+export const menuSlot = (phone: PhoneModel, slot: number) => ((slot + 0.5) * phone.W) / 5;
+
 /** What buttons and texts stand on. */
 export const anchor = (p: OverlayPaint) => tiktokBottom(p.d, hasSearch(p));
 export const textWidth = (phone: PhoneModel) => phone.W - px(242);
