@@ -80,7 +80,7 @@ export function OpenVod({ vodId, info, back }: OpenVodProps) {
   const { receipt, note } = saving;
   return (
     <>
-      <VodTopBar notice={note && <Toast note={note} onDone={saving.clearNote} />}>
+      <VodTopBar>
         <CaptureControl seconds={seconds} onChange={setLength} />
       </VodTopBar>
       <main className="sv-vod">
@@ -89,6 +89,7 @@ export function OpenVod({ vodId, info, back }: OpenVodProps) {
           {info.uploader && <span dir="auto">{info.uploader}</span>}
         </header>
         <VodPicture player={player} info={info}>
+          {note && <Toast note={note} onDone={saving.clearNote} />}
           {receipt && (
             <div className="sv-vod-receipt">
               <ClipReceipt

@@ -6,7 +6,7 @@ import { useT } from '../../words/use-t.ts';
 import { viewerMessages } from '../../words/viewer-messages.ts';
 
 /** The Viewer's bar with a way back to where links are pasted. */
-export function VodTopBar({ notice, children }: { notice?: ReactNode; children?: ReactNode }) {
+export function VodTopBar({ children }: { children?: ReactNode }) {
   const t = useT();
   const home = (
     <ScreenLink to="home" className="btn sv-quiet">
@@ -15,7 +15,7 @@ export function VodTopBar({ notice, children }: { notice?: ReactNode; children?:
     </ScreenLink>
   );
   return (
-    <TopBar screen="viewer" notice={notice} leading={home}>
+    <TopBar screen="viewer" leading={home}>
       {children}
     </TopBar>
   );

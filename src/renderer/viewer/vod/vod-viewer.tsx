@@ -7,14 +7,14 @@ import { forgetVod, keepVod, lastVod, placeFor } from '../../frame/top-bar/vod-p
 import { useT } from '../../words/use-t.ts';
 import { viewerMessages } from '../../words/viewer-messages.ts';
 import { OpenVod } from './open-vod.tsx';
-import { dropKept } from './playback/kept-player.ts';
+import { dropKept, keptInfo } from './playback/kept-player.ts';
 import { VodTopBar } from './vod-top-bar.tsx';
 
 /** A past broadcast, to be watched and clipped. */
 export function VodViewer({ vodId }: { vodId: VodId }) {
   const t = useT();
   const [back] = useState(() => placeFor(vodId, lastVod()));
-  const [info, setInfo] = useState<VodInfo | null>();
+  const [info, setInfo] = useState<VodInfo | null | undefined>(() => (back === null ? undefined : keptInfo(vodId)));
   useWatching(info === null ? 0 : 1);
   useEffect(() => {
     // The one that was opened last is the one that the tab leads back to.

@@ -101,7 +101,11 @@ function createMoments(key: VodKey): VodMoments {
     }
     replace(id, (moment) => ({ ...moment, clipId }));
     if (!title.trim()) return;
-    strovia.setClipNote([clipId], title).catch((error) => console.error('[vod] a title was not kept', error));
+    strovia.setClipNote([clipId], title).then(
+      // From now on the note is the title, whatever becomes of it.
+      () => replace(id, (moment) => ({ ...moment, title: '' })),
+      (error) => console.error('[vod] a title was not kept', error),
+    );
   }
 
   async function save(vodId: VodId, onSaved: () => void): Promise<SaveOutcome | null> {

@@ -23,6 +23,9 @@ export function keepPlayer(player: VodPlayer) {
   kept = { player, expiry: setTimeout(dropKept, KEPT_FOR_MS) };
 }
 
+/** What the kept player plays, if it is this VOD: nobody has to be asked before it shows. */
+export const keptInfo = (vodId: string) => (kept?.player.vodId === vodId ? kept.player.info : undefined);
+
 /** The kept player, if it is that of this VOD; any other ends. */
 export function takeKept(vodId: string): VodPlayer | undefined {
   if (kept?.player.vodId !== vodId) dropKept();

@@ -30,6 +30,7 @@ export interface PlaybackState {
 /** Plays an opened VOD. All times are the VOD's own, in seconds; only in here the element's are known. */
 export interface VodPlayer {
   readonly vodId: VodId;
+  readonly info: VodInfo;
   readonly video: HTMLVideoElement;
   readonly state: Store<PlaybackState>;
   /** Follows the playhead a few times a second. */
@@ -195,6 +196,7 @@ export function createVodPlayer(vodId: VodId, info: VodInfo, { at, plays }: Star
   };
   return {
     vodId,
+    info,
     video,
     state,
     time,
