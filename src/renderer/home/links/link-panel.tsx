@@ -12,7 +12,7 @@ export function LinkPanel() {
   usePaste((text) => setLink((open) => open ?? text));
   return (
     <>
-      <button type="button" className="drop sv-paste-link" onClick={() => setLink(copied ?? '')}>
+      <button type="button" className="sv-paste-link" onClick={() => setLink(copied ?? '')}>
         <Icon name="i-link" />
         <span>
           <b>{t(copied ? linkPanelMessages.openCopied : linkPanelMessages.pasteLink)}</b>
