@@ -80,14 +80,16 @@ function lookThrough(cv: OpenCv, frames: readonly Frame[]) {
       cv.add(gx, change, gx);
       cv.absdiff(found.gy, zero, change);
       cv.add(gy, change, gy);
+      found.grey.convertTo(change, cv.CV_32F);
+      cv.add(mean, change, mean);
       const grey = mat();
-      found.grey.convertTo(grey, cv.CV_32F);
-      cv.add(mean, grey, mean);
+      found.grey.convertTo(grey, cv.CV_8U);
       return grey;
     });
     divide(mean.data32F, frames.length);
     for (const grey of greys) {
-      cv.subtract(grey, mean, change);
+      grey.convertTo(change, cv.CV_32F);
+      cv.subtract(change, mean, change);
       cv.multiply(change, change, change);
       cv.add(spread, change, spread);
     }
