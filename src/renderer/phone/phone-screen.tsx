@@ -43,10 +43,11 @@ interface Drawing {
 export function PhoneScreen({ shown, playing, played = STILL_PLAYED, children }: PhoneScreenProps) {
   const scene = shown?.scene;
   const sceneText = scene ? JSON.stringify(scene) : '';
-  const isReady = useAssets(scene ? wordsOf(scene) : '');
+  const [measure, deviceWidth] = useDeviceWidth();
+  // A phone that nobody sees loads nothing.
+  const isReady = useAssets(scene && deviceWidth > 0 ? wordsOf(scene) : '');
   const picture = usePicture(shown?.picture);
   const soundPicture = usePicture(shown?.soundPicture);
-  const [measure, deviceWidth] = useDeviceWidth();
   const canvas = useRef<HTMLCanvasElement>(null);
   const [drawing, setDrawing] = useState<Drawing>();
   useLayoutEffect(() => {
