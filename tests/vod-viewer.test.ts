@@ -84,15 +84,19 @@ test('a pasted VOD plays from its time, and what is marked in it becomes clips o
   const middle = await pressBar(page, 0.5);
   await page.getByRole('button', { name: 'Clip 30s' }).click();
   const edge = page.getByRole('slider', { name: 'Mark start' });
-  const box = await edge.boundingBox();
-  if (!box) throw new Error('there is no edge to drag');
-  await page.mouse.move(box.x + 4, box.y + 8);
-  await page.mouse.down();
-  await page.mouse.move(box.x + 90, box.y + 8, { steps: 5 });
-  await page.mouse.up();
-  const start = Number(await edge.getAttribute('aria-valuenow'));
+  const startNow = async () => Number(await edge.getAttribute('aria-valuenow'));
+  for (const far of [90, -30]) {
+    const box = await edge.boundingBox();
+    if (!box) throw new Error('there is no edge to drag');
+    await page.mouse.move(box.x + 4, box.y + 8);
+    await page.mouse.down();
+    await page.mouse.move(box.x + far, box.y + 8, { steps: 3 });
+    // The picture follows while the edge is held.
+    await expect.poll(async () => (await shownFrame(page)) === frameAt(await startNow())).toBe(true);
+    await page.mouse.up();
+  }
+  const start = await startNow();
   expect(start).toBeGreaterThan(middle - 29);
-  await expect.poll(() => shownFrame(page)).toBe(frameAt(start));
 
   await moments(page).nth(1).getByRole('textbox').fill('He jumped');
   await page.keyboard.press('Enter');

@@ -116,6 +116,8 @@ export function createVodPlayer(vodId: VodId, info: VodInfo, { at, plays }: Star
     time.emit(wanted);
     // Before that the element forgets it.
     if (video.readyState > HTMLMediaElement.HAVE_NOTHING) place(wanted);
+    // Where it stands already, no event follows.
+    if (!video.seeking) settle();
   }
 
   /** The picture has arrived. Where the VOD's time turns out to lie elsewhere, it goes there once more. */
