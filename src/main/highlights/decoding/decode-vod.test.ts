@@ -54,7 +54,7 @@ test.each(['together', 'apart', 'pieces'] as const)(
       from,
       folder,
       signal,
-      onSound: (samples) => chunks.push(samples),
+      onSound: (samples) => chunks.push(samples.slice()),
       before: async ({ start }) => {
         if (start === 3620 && renewals === 0) expire();
       },

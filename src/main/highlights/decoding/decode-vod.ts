@@ -193,12 +193,18 @@ function readSamples(tool: ChildProcessWithoutNullStreams, skipped: number, onSo
   tool.stdout.on('data', (chunk: Buffer) => {
     const skip = Math.min(dropped, chunk.length);
     dropped -= skip;
-    const bytes = Buffer.concat([rest, chunk.subarray(skip)]);
+    const wanted = chunk.subarray(skip);
+    const bytes = rest.length > 0 ? Buffer.concat([rest, wanted]) : wanted;
     const whole = bytes.length - (bytes.length % 4);
     rest = bytes.subarray(whole);
-    // Samples must lie at a multiple of their size, which a buffer out of Node's pool may not do.
-    if (whole > 0) onSound(new Float32Array(new Uint8Array(bytes.subarray(0, whole)).buffer));
+    if (whole > 0) onSound(samplesIn(bytes.subarray(0, whole)));
   });
+}
+
+/** Without a copy, where they lie as the processor can read them. */
+function samplesIn(bytes: Buffer): Float32Array {
+  const aligned = bytes.byteOffset % 4 === 0 ? bytes : new Uint8Array(bytes);
+  return new Float32Array(aligned.buffer, aligned.byteOffset, aligned.length / 4);
 }
 
 const SOUND_ARGS = [
