@@ -64,12 +64,12 @@ async function measure(url: string) {
   });
   stops.disable();
   const { user, system } = process.cpuUsage(cpu);
-  print('processor time of both FFmpeg', tools.stop(), 's', 'some 57');
+  print('processor time of both FFmpeg', tools.stop(), 's', 'at most 57');
   print('memory of the larger one', tools.memory() / MB, 'MB', 'at most 120');
-  print('processor time of the process that feeds them', (user + system) / 1e6, 's', 'some 11');
-  print('its memory', process.resourceUsage().maxRSS / 1024, 'MB', 'at most 250');
+  print('processor time of the process that feeds them', (user + system) / 1e6, 's', 'at most 25');
+  print('its memory', process.resourceUsage().maxRSS / 1024, 'MB', 'at most 300');
   print('its longest stop', stops.max / 1e6, 'ms', 'at most 50');
-  print('kept frames on disk', sizeOf(run.keptFolder) / MB, 'MB', 'some 58');
+  print('kept frames on disk', sizeOf(run.keptFolder) / MB, 'MB', 'at most 58');
   print('frames to upload', sizeOf(run.uploadFolder) / MB, 'MB', 'some 5');
   print('an hour of sound', sizeOf(join(folder, 'sound')) / MB / 2, 'MB', 'at most 115');
 

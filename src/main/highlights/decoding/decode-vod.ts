@@ -189,7 +189,7 @@ async function feedStream({ segments, init }: SegmentStream, { signal, ahead, be
 /** Hands whole samples on; `skipped` seconds at the beginning are dropped. */
 function readSamples(tool: ChildProcessWithoutNullStreams, skipped: number, onSound: (samples: Float32Array) => void) {
   let dropped = 4 * Math.round(skipped * SOUND_RATE);
-  let rest = Buffer.alloc(0);
+  let rest: Buffer = Buffer.alloc(0);
   tool.stdout.on('data', (chunk: Buffer) => {
     const skip = Math.min(dropped, chunk.length);
     dropped -= skip;
