@@ -88,6 +88,14 @@ test('clips of VODs begin with the frame that was seen, in whatever form and sta
   expect(await capture(page, newest, 950, 5)).toEqual({ ok: false, reason: 'no-footage' });
   expect(await page.evaluate((text) => strovia.resolveLink(text), twitch(4))).toMatchObject({ reason: 'private' });
 
+  // Whoever has no connection hears so before they wonder.
+  site.isReachable = false;
+  const pressed = performance.now();
+  const cutOff = { ok: false, reason: 'failed', failure: 'connection' };
+  expect(await capture(page, vod, 3000, 12)).toEqual(cutOff);
+  expect(performance.now() - pressed).toBeLessThan(10_000);
+  site.isReachable = true;
+
   const moments = [{ start: 1, end: 5, title: 'that one', picture: null, clipId: null }];
   await page.evaluate(([key, marks]) => strovia.rememberVodMoments(key, marks), [
     VodKeySchema.parse('twitch:1'),

@@ -153,5 +153,8 @@ fetch('${address}/look-up?page=' + encodeURIComponent(args.at(-1)) + comments).t
   const formats = JSON.parse(text.split('\\n')[1]);
   const run = spawnSync('yt-dlp', [...args.slice(0, -1), formats.at(-1).url], { stdio: 'inherit' });
   process.exitCode = run.status;
+}, () => {
+  process.exitCode = 1;
+  process.stderr.write('ERROR: [site] 1: Unable to download webpage: <urlopen error [Errno 111] Connection refused>');
 });
 `;

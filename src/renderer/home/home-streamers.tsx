@@ -7,8 +7,8 @@ import { useClock } from '../frame/use-clock.ts';
 import { editAccounts, useAccounts } from '../stores/accounts-mirror.ts';
 import { useLiveCheck, useLiveStatus } from '../stores/live-status-mirror.ts';
 import { ManageStreamersDialog } from '../streamers/manage-streamers-dialog.tsx';
+import { ManageStreamersButton, NoStreamers } from '../streamers/no-streamers.tsx';
 import { streamerMessages } from '../streamers/streamer-messages.ts';
-import { Icon } from '../widgets/icon.tsx';
 import { useInSteps } from '../widgets/in-steps.tsx';
 import { Toast, type ToastNote } from '../widgets/toast.tsx';
 import { commonMessages } from '../words/common-messages.ts';
@@ -21,36 +21,22 @@ import { useSettled } from './use-settled.ts';
 
 /** Who is live now, to be watched with a press, and the others. */
 export function HomeStreamers() {
+  const t = useT();
   const accounts = useAccounts();
   const [isManaging, setIsManaging] = useState(false);
   if (!accounts) return null;
   const manage = () => setIsManaging(true);
   return (
     <>
-      {accounts.streamers.length > 0 ? <Lists accounts={accounts} onManage={manage} /> : <Nobody onManage={manage} />}
+      {accounts.streamers.length > 0 ? (
+        <Lists accounts={accounts} onManage={manage} />
+      ) : (
+        <section className="sv-card" aria-label={t(streamerMessages.streamers)}>
+          <NoStreamers onManage={manage} />
+        </section>
+      )}
       {isManaging && <ManageStreamersDialog onClose={() => setIsManaging(false)} />}
     </>
-  );
-}
-
-function Nobody({ onManage }: { onManage: () => void }) {
-  const t = useT();
-  return (
-    <section className="sv-card sv-clear sv-home-nobody" aria-label={t(streamerMessages.streamers)}>
-      <Icon name="i-users" />
-      <p className="sv-note">{t(streamerMessages.noneYet)}</p>
-      <ManageButton isMain onManage={onManage} />
-    </section>
-  );
-}
-
-function ManageButton({ isMain = false, onManage }: { isMain?: boolean; onManage: () => void }) {
-  const t = useT();
-  return (
-    <button type="button" className={isMain ? 'btn sv-main' : 'btn'} onClick={onManage}>
-      <Icon name="i-users" />
-      {t(streamerMessages.manageStreamers)}
-    </button>
   );
 }
 
@@ -83,7 +69,7 @@ function Lists({ accounts, onManage }: { accounts: AccountsDocument; onManage: (
     streamers.map((streamer) => (
       <HomeStreamer key={streamer.id} streamer={streamer} status={status?.[streamer.id]} now={now} onRemove={remove} />
     ));
-  const manageButton = <ManageButton onManage={onManage} />;
+  const manageButton = <ManageStreamersButton onManage={onManage} />;
   return (
     <section ref={lists} className="sv-home-streamers" aria-label={t(streamerMessages.streamers)} {...whileOver}>
       {live.length > 0 && (

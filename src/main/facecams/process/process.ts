@@ -16,7 +16,8 @@ process.on('uncaughtException', (error) => {
   process.exit(1);
 });
 
-const send = (message: ProcessMessage) => process.send?.(message);
+/** Once the main process has gone, "disconnect" ends this one: until then nobody misses an answer. */
+const send = (message: ProcessMessage) => process.send?.(message, undefined, undefined, () => {});
 
 let current = 0;
 let lastBeat = Number.NEGATIVE_INFINITY;

@@ -31,7 +31,8 @@ export async function cutFromSegments(
   const fetched = (stream: Covering, name: string, ...args: string[]) => {
     const file = join(options.folder, name);
     const renew = () => newAddresses(vod, stream, options.signal);
-    return fetchIntoFfmpeg(stream, [...args, file], { signal: options.signal, renew, arrived }).then(() => file);
+    const fetching = { signal: options.signal, renew, arrived, isHurried: true };
+    return fetchIntoFfmpeg(stream, [...args, file], fetching).then(() => file);
   };
   const copy = ['-c', 'copy'];
   // Told what comes, FFmpeg doesn't first look at much of it.

@@ -5,6 +5,7 @@ import type { CaptureFailure } from '../../../shared/live/capture.ts';
 import { titledFile } from '../../../shared/queue/output-name.ts';
 import { failureReason } from '../../../shared/words/failure.ts';
 import { pushEvent } from '../../core/push-event.ts';
+import { LinkRefusedError } from '../../links/look-up-link.ts';
 import { newCaptureFile } from '../../media/capture-files.ts';
 import { rememberSource } from '../../media/capture-sources.ts';
 import { type OpenVod, renewVod } from '../open/open-vods.ts';
@@ -71,6 +72,9 @@ const tellProgress = (share: number) => pushEvent('linksProgress', Math.round(sh
 
 /** Failures that are the same whichever way one goes. */
 const OWN_FAILURES = ['disk-full', 'no-permission', 'not-allowed', 'not-installed', 'blocked'];
+/** Whoever can't even look the VOD up has no connection. */
+const isFinal = (error: unknown) =>
+  OWN_FAILURES.includes(failureReason(error)) || (error instanceof LinkRefusedError && error.reason === 'connection');
 
 async function cutSomehow(vod: OpenVod, stretch: Stretch, output: string, options: CutOptions) {
   const directly = () =>
@@ -92,8 +96,9 @@ async function cutSomehow(vod: OpenVod, stretch: Stretch, output: string, option
       return await way();
     } catch (error) {
       options.signal.throwIfAborted();
-      failure = error;
-      if (OWN_FAILURES.includes(failureReason(error))) break;
+      // The last one may not tell why.
+      if (failure === undefined || failureReason(error) !== 'unknown') failure = error;
+      if (isFinal(error)) break;
       console.warn('[vod] one way of cutting failed:', error);
     }
   }

@@ -6,6 +6,7 @@ import { pacerFor } from './site-pacer.ts';
 
 const ATTEMPT_LIMIT_MS = 60_000;
 const RETRY_WAITS_MS = [2000, 5000, 15_000];
+const HURRIED_WAITS_MS = [1000];
 /** Only YouTube's media hosts say 401 and mean "later". */
 const UNAUTHORIZED_PAUSES_MS = [2000, 5000, 15_000];
 /** Ten seconds of the best picture are a fifth of it. */
@@ -16,14 +17,16 @@ export interface SiteFetch {
   /** As the log calls it: "a segment". */
   readonly what: string;
   readonly mostBytes?: number;
+  /** Somebody waits who should soon hear that the site can't be reached. */
+  readonly isHurried?: boolean;
 }
 
 /** Fetches something whole. It tries again when the site can't be reached, and not when it refuses. */
 export async function fetchFromSite(address: string, request: SiteFetch): Promise<Buffer> {
-  const { signal, what, mostBytes = MOST_BYTES } = request;
+  const { signal, what, mostBytes = MOST_BYTES, isHurried = false } = request;
   const pacer = pacerFor(address);
   const pauses = UNAUTHORIZED_PAUSES_MS.values();
-  const waits = RETRY_WAITS_MS.values();
+  const waits = (isHurried ? HURRIED_WAITS_MS : RETRY_WAITS_MS).values();
   for (;;) {
     await pacer?.turn(signal);
     let failure: unknown;

@@ -22,7 +22,8 @@ export async function fetchIntoFfmpeg(
   args: readonly string[],
   options: SegmentsFetch & { readonly arrived: () => void },
 ): Promise<void> {
-  await waitForTool('ffmpeg', options.signal);
+  const { signal, isHurried = false } = options;
+  await waitForTool('ffmpeg', signal);
   const tool = startTool(ffmpegPath(), ['-v', 'error', '-y', ...args], { stdio: ['pipe', 'ignore', 'pipe'] });
   const input = tool.stdin as Writable;
   const said = lastWords(tool);
@@ -32,7 +33,7 @@ export async function fetchIntoFfmpeg(
   // FFmpeg's own words tell more than the broken pipe.
   input.on('error', () => {});
   try {
-    if (init) await writeIntoTool(input, await fetchFromSite(init, { signal: options.signal, what: 'a header' }));
+    if (init) await writeIntoTool(input, await fetchFromSite(init, { signal, what: 'a header', isHurried }));
     const take = async (bytes: Buffer) => {
       options.arrived();
       await writeIntoTool(input, bytes);

@@ -10,13 +10,15 @@ export interface SegmentsFetch {
   /** New addresses of the same segments, once the old ones have stopped working; null when there are none. */
   readonly renew?: () => Promise<readonly string[] | null>;
   readonly ahead?: number;
+  /** Somebody waits: a site that gives nothing at all is given up soon, a gap later on is waited out. */
+  readonly isHurried?: boolean;
 }
 
 /** Hands the segments' bytes over in their order; whoever takes them slowly holds the fetching back. */
 export async function fetchSegments(
   segments: readonly Pick<MediaSegment, 'url'>[],
   take: (bytes: Buffer) => unknown,
-  { signal, renew, ahead = SEGMENTS_AHEAD }: SegmentsFetch,
+  { signal, renew, ahead = SEGMENTS_AHEAD, isHurried = false }: SegmentsFetch,
 ): Promise<void> {
   let addresses = segments.map(({ url }) => url);
   let stop = new AbortController();
@@ -26,7 +28,11 @@ export async function fetchSegments(
   function start(index: number): Promise<Buffer> | undefined {
     const address = addresses[index];
     if (address === undefined || started.has(index)) return started.get(index);
-    const bytes = fetchFromSite(address, { signal: AbortSignal.any([signal, stop.signal]), what: 'a segment' });
+    const bytes = fetchFromSite(address, {
+      signal: AbortSignal.any([signal, stop.signal]),
+      what: 'a segment',
+      isHurried: isHurried && index === 0,
+    });
     // Its failure counts when its turn comes.
     bytes.catch(() => {});
     started.set(index, bytes);

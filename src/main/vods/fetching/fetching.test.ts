@@ -69,6 +69,18 @@ test.each([
   await expect(fetched(host)).rejects.toThrow(message);
 });
 
+test('a site that gives nothing at all is given up soon where somebody waits, a later gap is waited out', async () => {
+  const signal = AbortSignal.timeout(60_000);
+  const take = () => fetchSegments(segments('site.test'), () => {}, { signal, isHurried: true });
+  answers['https://site.test/1'] = ['gone', 'gone', 'gone'];
+  await take();
+  expect(clock.waits).toEqual([2000, 5000, 15_000]);
+  clock.waits.length = 0;
+  answers['https://site.test/0'] = ['gone', 'gone'];
+  await expect(take()).rejects.toThrow("couldn't be reached");
+  expect(clock.waits).toEqual([1000]);
+});
+
 test('addresses that stopped working are renewed once, and nothing is fetched again', async () => {
   answers['https://old.test/7'] = [404];
   const renew = vi.fn(async () => segments('new.test').map(({ url }) => url));

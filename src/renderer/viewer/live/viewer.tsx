@@ -42,7 +42,7 @@ export function Viewer() {
       </TopBar>
       <main className="sv-viewer">
         <Rail streamers={streamers ?? []} />
-        <Stage streamers={streamers ?? []} />
+        <Stage streamers={streamers} />
       </main>
     </ClippingProvider>
   );

@@ -2,6 +2,8 @@ import './stage.css';
 import { useLayoutEffect, useRef, useState } from 'react';
 import type { Streamer } from '../../../../shared/accounts/accounts-document.ts';
 import { useStore } from '../../../stores/store.ts';
+import { ManageStreamersDialog } from '../../../streamers/manage-streamers-dialog.tsx';
+import { NoStreamers } from '../../../streamers/no-streamers.tsx';
 import { Icon } from '../../../widgets/icon.tsx';
 import { Toast } from '../../../widgets/toast.tsx';
 import { useT } from '../../../words/use-t.ts';
@@ -14,16 +16,17 @@ import { arrange, GAP, type Size } from './arrange.ts';
 import { SideDivider } from './side-divider.tsx';
 
 /** The open streams, each in its place. */
-export function Stage({ streamers }: { streamers: readonly Streamer[] }) {
+export function Stage({ streamers }: { streamers: readonly Streamer[] | undefined }) {
   const t = useT();
   const stage = useRef<HTMLElement>(null);
   const size = useSize(stage);
   const now = useStore(session);
   const streams = useStore(openStreams);
   const { note, clearNote } = useClipping();
+  const [isManaging, setIsManaging] = useState(false);
   const tiles = now.streamerIds.flatMap((id) => {
     const stream = streams.find(({ streamerId }) => streamerId === id);
-    const streamer = streamers.find((each) => each.id === id);
+    const streamer = streamers?.find((each) => each.id === id);
     return stream && streamer ? [{ stream, streamer }] : [];
   });
   const hasBigOne = now.layout === 'focus' && tiles.length > 2;
@@ -34,7 +37,9 @@ export function Stage({ streamers }: { streamers: readonly Streamer[] }) {
   const places = size ? arrange(now, tiles.length, main, size) : [];
   return (
     <section ref={stage} className="sv-live-stage">
-      {tiles.length === 0 && (
+      {streamers?.length === 0 && <NoStreamers onManage={() => setIsManaging(true)} />}
+      {isManaging && <ManageStreamersDialog onClose={() => setIsManaging(false)} />}
+      {streamers && streamers.length > 0 && tiles.length === 0 && (
         <div className="sv-clear">
           <Icon name="ph-monitor-play" />
           <h2>{t(viewerMessages.noStream)}</h2>
