@@ -2,8 +2,7 @@ import type { captionRequests } from '../../bridge/channels/captions.ts';
 import type { Handlers } from '../core/handlers.ts';
 import { pushEventTo } from '../core/push-event.ts';
 import { trackUsage } from '../reports/track-usage.ts';
-import { checkGraphicsCard } from './models/graphics-card.ts';
-import { loadRates } from './models/rates.ts';
+import { loadHearingSpeed } from './models/hearing-speed.ts';
 import { abortModelDownload, downloadModel, speechModelStates } from './models/speech-models.ts';
 import type { ProgressListener } from './queue/hear-project.ts';
 import { foregroundCaptions } from './queue/request-captions.ts';
@@ -16,7 +15,7 @@ export const captionHandlers: Handlers<keyof typeof captionRequests> = {
     return answer;
   },
   modelsStatus: async () => {
-    await Promise.all([loadRates(), checkGraphicsCard()]);
+    await loadHearingSpeed();
     return speechModelStates();
   },
   downloadModel: (model) => void downloadModel(model),

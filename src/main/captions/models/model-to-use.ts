@@ -4,8 +4,9 @@ import type { SpokenLanguage } from '../../../shared/project/spoken-languages.ts
 import type { TranscriptionModel } from '../../../shared/settings/choices.ts';
 import { currentSettings } from '../../core/settings.ts';
 import { uiLanguage } from '../../core/translate.ts';
-import { captionsMachine, captionsOnCard, checkGraphicsCard } from './graphics-card.ts';
-import { loadRates, trustedRates } from './rates.ts';
+import { captionsMachine, captionsOnCard } from './graphics-card.ts';
+import { loadHearingSpeed } from './hearing-speed.ts';
+import { trustedRates } from './rates.ts';
 import { downloadModel, modelIsReady } from './speech-models.ts';
 
 /** Of captions whose project has no language of its own. */
@@ -16,7 +17,7 @@ export const captionsLanguageNow = (): SpokenLanguage =>
 export async function modelToUse(language = captionsLanguageNow()): Promise<TranscriptionModel> {
   const { transcriptionModel } = currentSettings();
   if (transcriptionModel !== 'auto') return transcriptionModel;
-  await Promise.all([loadRates(), checkGraphicsCard()]);
+  await loadHearingSpeed();
   const machine = captionsMachine();
   if (!machine) throw new Error('nothing is known of this computer');
   const onCard = captionsOnCard();

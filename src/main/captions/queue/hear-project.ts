@@ -6,8 +6,9 @@ import type { SpokenLanguage } from '../../../shared/project/spoken-languages.ts
 import type { TranscriptionModel } from '../../../shared/settings/choices.ts';
 import { trackUsage } from '../../reports/track-usage.ts';
 import { transcribeProject } from '../hearing/transcribe-project.ts';
-import { captionsOnCard, checkGraphicsCard } from '../models/graphics-card.ts';
-import { loadRates, measuredRate, recordRate } from '../models/rates.ts';
+import { captionsOnCard } from '../models/graphics-card.ts';
+import { rateHere } from '../models/hearing-speed.ts';
+import { recordRate } from '../models/rates.ts';
 import { BACKGROUND_CAPTIONS_SECONDS, captionsQueue } from './captions-queue.ts';
 import { type HearingJob, OUT_OF_TIME, type Urgency } from './hearing-queue.ts';
 import { keepCaptions } from './prepared-captions.ts';
@@ -61,8 +62,7 @@ async function hear(key: string, hearing: Hearing, onProgress: ProgressListener,
   const { project, model, language } = hearing;
   const started = performance.now();
   const clipSeconds = Math.max(0.001, projectLength(project));
-  await Promise.all([checkGraphicsCard(), loadRates()]);
-  const rate = measuredRate(model, captionsOnCard());
+  const rate = await rateHere(model);
   const expectedSeconds = rate && rate * clipSeconds;
   try {
     const answer = await transcribeProject(project, { model, language, signal, expectedSeconds, onProgress });

@@ -9,9 +9,8 @@ import { currentSettings } from '../../core/settings.ts';
 import { translate } from '../../core/translate.ts';
 import { currentToolsStatus } from '../../tools/tool-downloads.ts';
 import { captionProgressMessages } from '../caption-progress-messages.ts';
-import { captionsOnCard } from '../models/graphics-card.ts';
+import { rateHere } from '../models/hearing-speed.ts';
 import { captionsLanguageNow, modelToUse } from '../models/model-to-use.ts';
-import { measuredRate } from '../models/rates.ts';
 import { downloadModel, modelIsReady } from '../models/speech-models.ts';
 import { type YoutubeWords, youtubeClips } from '../youtube/project-words.ts';
 import { projectYoutubeWords } from '../youtube/youtube-captions.ts';
@@ -50,13 +49,13 @@ export async function heardCaptions(project: Project, request: CaptionsRequest):
   const key = await captionsKey(project, model, language);
   const prepared = await preparedCaptions(key);
   if (prepared) return prepared;
-  if (isRefused(urgency) || (urgency === 'background' && takesTooLong(project, model))) return NO_CAPTIONS;
+  if (isRefused(urgency) || (urgency === 'background' && (await takesTooLong(project, model)))) return NO_CAPTIONS;
   return (await hearProject(key, { project, model, language }, urgency, onProgress)) ?? NO_CAPTIONS;
 }
 
 /** With some time to start, and some to spare. */
-function takesTooLong(project: Project, model: TranscriptionModel) {
-  const rate = measuredRate(model, captionsOnCard()) ?? 1;
+async function takesTooLong(project: Project, model: TranscriptionModel): Promise<boolean> {
+  const rate = (await rateHere(model)) ?? 1;
   return 10 + projectLength(project) * rate * 1.25 > BACKGROUND_CAPTIONS_SECONDS;
 }
 

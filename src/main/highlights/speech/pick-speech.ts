@@ -1,8 +1,7 @@
 import { MODEL_FILES, modelForLanguage } from '../../../shared/captions/speech-models.ts';
 import type { TranscriptionModel } from '../../../shared/settings/choices.ts';
-import { checkGraphicsCard } from '../../captions/models/graphics-card.ts';
+import { loadHearingSpeed } from '../../captions/models/hearing-speed.ts';
 import { modelToUse } from '../../captions/models/model-to-use.ts';
-import { loadRates } from '../../captions/models/rates.ts';
 import { speechModelStates } from '../../captions/models/speech-models.ts';
 import { transcribeVodPiece } from '../../captions/queue/vod-pieces.ts';
 import { ensureWhisperProgram } from '../../captions/server/whisper-program.ts';
@@ -15,7 +14,7 @@ import { waitForLargeModel } from './wait-for-large-model.ts';
 export async function pickSpeech(signal: AbortSignal, { forClaim, setup }: SpeechOptions): Promise<Speech> {
   await waitForTool('ffmpeg', signal);
   await ensureWhisperProgram(signal);
-  await Promise.all([checkGraphicsCard(), loadRates()]);
+  await loadHearingSpeed();
   if (forClaim && (await takesLargeModel(signal, setup))) return speechWith('large-v3-turbo', 'large');
   const model = await modelToUse();
   return speechWith(model, model === 'large-v3-turbo' && largeModelSuitsHere() ? 'large' : 'small');
