@@ -30,8 +30,11 @@ export async function ensureWhisperServer(
   const onCard = captionsOnCard();
   const running = whisperServer();
   const fits = running?.model === model && (running.device !== 'processor') === onCard;
-  // One whose start took too long may have come up since.
-  if (running && fits && !hasEnded(running.process)) return untilReady(running, signal);
+  // One whose start took too long may have come up since; one that hangs makes way.
+  if (running && fits && !hasEnded(running.process)) {
+    const server = await untilReady(running, signal).catch(unlessFinal(signal));
+    if (server) return server;
+  }
   await ensureWhisperProgram(signal);
   if (onCard) {
     const server = await startOnCard(model, signal).catch(unlessFinal(signal));
