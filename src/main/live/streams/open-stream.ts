@@ -48,11 +48,13 @@ function open(streamer: Streamer) {
 }
 
 async function openOrRenew(streamer: Streamer, signal: AbortSignal): Promise<OpenStream | Refusal> {
-  const stream = streamOf(streamer);
-  stream?.touch();
-  if (stream && (await stillPlays(stream))) return stream;
+  const known = streamOf(streamer);
+  known?.touch();
+  if (known && (await stillPlays(known))) return known;
   const sources = await findSources(streamer, signal);
   if ('ok' in sources) return sources;
+  // It may have been closed meanwhile.
+  const stream = streamOf(streamer);
   if (!stream) return addStream(streamer, sources, () => findAnew(streamer));
   stream.moveTo(sources);
   stream.generation += 1;

@@ -71,7 +71,7 @@ async function covering(vod: OpenVod, id: string, { from, to }: Stretch, signal:
 }
 
 async function segmentsOf(format: VodFormat, signal: AbortSignal): Promise<MediaPlaylist> {
-  const { segments } = await format.read(signal);
+  const { segments } = await format.read(signal, true);
   if (!segments) throw new SiteError("the VOD's playlist isn't one Strovia can read");
   return segments;
 }

@@ -1,5 +1,5 @@
 import type { MediaFormat } from '../../../shared/links/look-ups/media-format.ts';
-import { fetchFromSite } from '../fetching/fetch-from-site.ts';
+import { fetchFromSite, type SiteFetch } from '../fetching/fetch-from-site.ts';
 import { type MediaPlaylist, pieceList, readMediaPlaylist } from '../fetching/media-playlist.ts';
 import { SiteError } from '../fetching/site-errors.ts';
 import { type PagePlaylist, pagePlaylist, piecesPlaylist } from './page-playlist.ts';
@@ -17,10 +17,13 @@ export function createVodFormat(first: MediaFormat) {
   let format = first;
   let listed: Listed | null = null;
 
-  /** What is over is read once; a broadcast that goes on lists more each time. */
-  async function read(signal: AbortSignal): Promise<Listed> {
+  /**
+   * What is over is read once; a broadcast that goes on lists more each time. Whoever is in a hurry hears soon that the
+   * site can't be reached.
+   */
+  async function read(signal: AbortSignal, isHurried = false): Promise<Listed> {
     if (listed && listed.segments?.ended !== false) return listed;
-    listed = await list(format, signal);
+    listed = await list(format, { signal, what: "the VOD's playlist", isHurried });
     return listed;
   }
 
@@ -44,7 +47,7 @@ export function createVodFormat(first: MediaFormat) {
 }
 export type VodFormat = ReturnType<typeof createVodFormat>;
 
-async function list({ url, pieces, pieceSeconds, isHls }: MediaFormat, signal: AbortSignal): Promise<Listed> {
+async function list({ url, pieces, pieceSeconds, isHls }: MediaFormat, request: SiteFetch): Promise<Listed> {
   if (!isHls && pieces && pieceSeconds) {
     const segments = pieceList(url, pieces, pieceSeconds);
     return {
@@ -52,8 +55,7 @@ async function list({ url, pieces, pieceSeconds, isHls }: MediaFormat, signal: A
       segments: { segments, init: null, ended: true, seconds: pieces * pieceSeconds },
     };
   }
-  const what = "the VOD's playlist";
-  const text = String(await fetchFromSite(url, { signal, what, mostBytes: PLAYLIST_MAX_BYTES }));
-  if (!text.startsWith('#EXTM3U')) throw new SiteError(`${what} isn't one`);
+  const text = String(await fetchFromSite(url, { ...request, mostBytes: PLAYLIST_MAX_BYTES }));
+  if (!text.startsWith('#EXTM3U')) throw new SiteError(`${request.what} isn't one`);
   return { page: pagePlaylist(text, url), segments: readMediaPlaylist(text, url) };
 }

@@ -43,7 +43,7 @@ export async function lengthNow(vod: OpenVod): Promise<number> {
   const known = vod.info.duration ?? 0;
   const [format] = vod.formats.values();
   if (!format) return known;
-  await withAddresses(vod, () => format.read(AbortSignal.timeout(LENGTH_LIMIT_MS))).catch((error) =>
+  await withAddresses(vod, () => format.read(AbortSignal.timeout(LENGTH_LIMIT_MS), true)).catch((error) =>
     console.warn("[vod] the newest minutes aren't known:", error),
   );
   return format.seconds || known;
