@@ -14,7 +14,7 @@ import type { HighlightsKey } from '../../src/shared/links/vod-ids.ts';
 import type { Account, Accounts } from '../accounts/accounts.ts';
 import { tokenOf } from '../accounts/sessions.ts';
 import type { Routes } from '../routes.ts';
-import { keptVods, listOf, missingParts } from './kept-vods.ts';
+import { keptVods, listOf, orderFor } from './kept-vods.ts';
 import { writeCaptions } from './write-captions.ts';
 
 const WEEK_MS = 7 * 24 * 3_600_000;
@@ -58,10 +58,9 @@ export function highlightsRoutes(accounts: Accounts, folder: string): Routes {
       }
       const isTheirs = vod.wanted.by === account.id;
       if (isTheirs) vods.noteHeard(key);
-      const parts = missingParts(vod);
       const state: MoreAnswer = {
         progress: 0,
-        send: isTheirs ? { parts, pictures: [] } : null,
+        send: isTheirs ? orderFor(vod) : null,
         open: vods.isSilent(key),
       };
       return answer<JobStateAnswer>(
@@ -89,7 +88,7 @@ export function highlightsRoutes(accounts: Accounts, folder: string): Routes {
       vods.noteHeard(key);
       return answer<ClaimAnswer>({
         answer: 'send',
-        send: { parts: missingParts(claimed), pictures: [] },
+        send: orderFor(claimed),
         progress: 0,
       });
     }),

@@ -3,7 +3,7 @@ import { z } from 'zod';
 import { readJsonFile, writeJsonFile } from '../../src/main/core/json-file.ts';
 import { HIGHLIGHT_LEVELS, type Highlight } from '../../src/shared/highlights/highlight.ts';
 import { LOUD_PER_SECOND, PART_SECONDS } from '../../src/shared/highlights/limits.ts';
-import type { FoundHighlight, HighlightList } from '../../src/shared/highlights/service-answers.ts';
+import type { FoundHighlight, HighlightList, SendOrder } from '../../src/shared/highlights/service-answers.ts';
 import { type PartRecord, PartSchema, type PartWord } from '../../src/shared/highlights/service-requests.ts';
 import type { HighlightsKey } from '../../src/shared/links/vod-ids.ts';
 import { findMoments, type HeardVod } from './find-moments.ts';
@@ -95,7 +95,7 @@ export function keptVods(folder: string) {
 }
 
 /** A last part that was sent stands for the rest of the VOD, whose sound may be shorter than its site says. */
-export function missingParts({ parts, wanted }: Pick<KeptVod, 'parts' | 'wanted'>): number[] {
+function missingParts({ parts, wanted }: Pick<KeptVod, 'parts' | 'wanted'>): number[] {
   if (!wanted) return [];
   const { seconds } = wanted;
   const isWhole = (part: number) => (parts[part] ?? 0) >= Math.min((part + 1) * PART_SECONDS, seconds);
@@ -105,6 +105,13 @@ export function missingParts({ parts, wanted }: Pick<KeptVod, 'parts' | 'wanted'
   }
   return missing;
 }
+
+/** What the computer that prepares the VOD is to send: whatever was broadcast since can wait. */
+export const orderFor = (vod: KeptVod): SendOrder => ({
+  parts: missingParts(vod),
+  pictures: [],
+  ...(vod.wanted && { until: vod.wanted.seconds }),
+});
 
 export const listOf = ({ highlights, seconds, growing }: NonNullable<KeptVod['result']>): HighlightList => ({
   highlights,

@@ -76,7 +76,11 @@ async function writeCaption(job: HighlightsJob, captions: JobCaptions, place: nu
   if (result.status === 'limit') {
     captions.limited ??= { limit: result.limit, until: owner.hours?.resetsAt ?? Date.now() + DAY_MS };
   }
-  if (result.status === 'done') captions.told.set(place, choice);
+  if (result.status === 'done') {
+    captions.told.set(place, choice);
+    // It is never shown again, and a long VOD has many.
+    captions.pictures.delete(place);
+  }
   // The user may have changed their mind meanwhile.
   const wanted = choiceNow(owner, captions, place);
   list[place] = (sameCaptionChoice(choice, wanted) ? null : rewritten(result, wanted)) ?? result;

@@ -20,7 +20,10 @@ interface JobWish {
 export function startJob(shop: Workshop, vod: HighlightsVod, wish: JobWish = {}): HighlightsState {
   const { asked = false, upTo = null, covered = null } = wish;
   const previous = shop.jobs.get(vod.key) ?? null;
-  if (previous?.state.phase === 'ready') previous.controller.abort(new Error('another job'));
+  if (previous?.state.phase === 'ready') {
+    previous.ended = 'stopped';
+    previous.controller.abort(new Error('another job'));
+  }
   if (previous?.hold) endHold(previous);
   const before = previous?.state;
   const job: HighlightsJob = {

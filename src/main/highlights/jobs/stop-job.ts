@@ -26,7 +26,6 @@ export async function stopHighlights(shop: Workshop, key: HighlightsKey): Promis
       job.ended = 'stopped';
       job.controller.abort(new Error('stopped'));
       await job.running;
-      publishState(job, { phase: 'stopped', hours: job.hours });
     }
   }
   return shop.jobs.get(key)?.state ?? { phase: 'off' };

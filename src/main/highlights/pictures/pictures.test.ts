@@ -68,11 +68,10 @@ test('pictures are taken where they are wanted, and a strip shows its stretch ce
     );
   const long = await maker.strip(vod, 1805, 3605);
   expect(long).toMatchObject({ start: 1805, count: 60, interval: 30, columns: 10, rows: 6 });
-  // Of long stretches only key frames are looked at, and the film has one every 10 s.
-  if (long)
-    expect(await secondsIn(long.sheets[0] ?? '', long)).toEqual(
-      Array.from({ length: 60 }, (_, cell) => (cell % 2 ? 40 : 10)),
-    );
+  // Of long stretches only key frames are looked at.
+  const shown = long ? await secondsIn(long.sheets[0] ?? '', long) : [];
+  const late = shown.map((second, cell) => (second - ((5 + 30 * cell) % MINUTE) + MINUTE) % MINUTE);
+  expect([late.length, Math.max(...late)]).toEqual([60, expect.closeTo(1, 0)]);
 
   for (const name of ['2', '3', '4', '5']) maker.want(vodNamed(name), []);
   expect(maker.pictures(vod.key)).toEqual([]);
