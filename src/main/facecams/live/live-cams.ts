@@ -3,8 +3,8 @@ import { findStreamer } from '../../../shared/accounts/streamers.ts';
 import { boxIoU } from '../../../shared/facecams/overlap.ts';
 import { accountsNow } from '../../accounts/accounts-store.ts';
 import type { SegmentFile } from '../../hls/segment-runs.ts';
-import { type KnownCam, knownCamBoxes } from '../streamers/positions.ts';
-import { streamerMemory } from '../streamers/streamer-memory.ts';
+import type { KnownCam } from '../streamers/positions.ts';
+import { knownStreamer } from '../streamers/streamer-config.ts';
 
 const LIVE_CAMS_MAX = 6;
 /** Less alike, two boxes are two cams. */
@@ -24,11 +24,9 @@ export const sessionStreamerId = ({ streamer }: LiveSession) => findStreamer(acc
 
 /** Where the cams are expected: where the streamer has had them, and where they were found in this stream. */
 export async function livePositions(session: LiveSession): Promise<KnownCam[]> {
-  const streamerId = sessionStreamerId(session);
-  const mine = streamerId === null ? undefined : await streamerMemory(streamerId);
-  const priors = mine ? knownCamBoxes(mine.chosen, mine.positions, Date.now() / 1000) : [];
+  const { cams = [] } = (await knownStreamer(sessionStreamerId(session))) ?? {};
   return mergeCamBoxes(
-    priors.filter(({ kind }) => kind === 'boxed'),
+    cams.filter(({ kind }) => kind === 'boxed'),
     session.found,
   );
 }
