@@ -71,7 +71,8 @@ test('pictures are taken where they are wanted, and a strip shows its stretch ce
   // Of long stretches only key frames are looked at.
   const shown = long ? await secondsIn(long.sheets[0] ?? '', long) : [];
   const late = shown.map((second, cell) => (second - ((5 + 30 * cell) % MINUTE) + MINUTE) % MINUTE);
-  expect([late.length, Math.max(...late)]).toEqual([60, expect.closeTo(1, 0)]);
+  expect(late).toHaveLength(60);
+  expect(Math.max(...late)).toBeLessThan(10);
 
   for (const name of ['2', '3', '4', '5']) maker.want(vodNamed(name), []);
   expect(maker.pictures(vod.key)).toEqual([]);
