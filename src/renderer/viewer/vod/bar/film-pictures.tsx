@@ -1,9 +1,9 @@
 import './film-pictures.css';
-import { memo, useState } from 'react';
+import { memo } from 'react';
 import type { VodPreviews } from '../../../../shared/vods/vod-info.ts';
 import { PreviewImage } from './preview-image.tsx';
 import { previewAt } from './previews.ts';
-import { useWidth } from './use-width.ts';
+import { useSize } from './use-size.ts';
 
 const LEAST_WIDTH = 24;
 
@@ -16,18 +16,11 @@ interface FilmPicturesProps {
 
 /** A row of pictures along a stretch of the VOD; each shows the time under its middle. */
 export const FilmPictures = memo(function FilmPictures({ from, to, previews }: FilmPicturesProps) {
-  const [measure, width] = useWidth();
-  const [strip, setStrip] = useState<HTMLElement | null>(null);
+  const [measure, { width, height }] = useSize();
   const shape = previews.kind === 'sheets' ? previews.width / previews.height : 16 / 9;
-  const slot = Math.max(LEAST_WIDTH, (strip?.clientHeight ?? 0) * shape);
+  const slot = Math.max(LEAST_WIDTH, height * shape);
   return (
-    <div
-      ref={(element) => {
-        setStrip(element);
-        return measure(element);
-      }}
-      className="sv-film"
-    >
+    <div ref={measure} className="sv-film">
       {filmSlots(from, to, width, slot).map(({ left, time }) => (
         <span key={left} style={{ left, width: slot }}>
           <PreviewImage picture={previewAt(previews, time)} width={slot} />

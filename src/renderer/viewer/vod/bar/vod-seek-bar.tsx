@@ -16,7 +16,7 @@ import { HoverBox } from './hover-box.tsx';
 import { MarkFrames } from './mark-frames.tsx';
 import { clipsNear, commentsNear } from './near.ts';
 import { firstPictures, picturesAround } from './previews.ts';
-import { useWidth } from './use-width.ts';
+import { useSize } from './use-size.ts';
 
 /** The slider's knob in pixels: everything along the bar lies where its middle can go. */
 const KNOB = 2;
@@ -123,7 +123,7 @@ export function VodSeekBar(props: VodSeekBarProps) {
 function Playhead({ time, duration, onSeek }: Pick<VodSeekBarProps, 'time' | 'duration' | 'onSeek'>) {
   const t = useT();
   const now = useStore(time);
-  const [measure, width] = useWidth();
+  const [measure, { width }] = useSize();
   const progress = duration > 0 ? clamp(now / duration, 0, 1) : 0;
   const [position, length] = [formatPosition(now), formatPosition(duration)];
   const pill = clamp(progress * width, TIME_ROOM, Math.max(TIME_ROOM, width - TIME_ROOM));
