@@ -3,6 +3,7 @@ import type { AppSettings } from '../../shared/settings/app-settings.ts';
 import type { SignInStatus } from '../../shared/sign-in/sign-in-status.ts';
 import type { updateSettings } from '../stores/settings-store.ts';
 import { AccountSection } from './account/account-section.tsx';
+import { HighlightCaptionsSection } from './capture/highlight-captions-section.tsx';
 import { LiveCaptureSection } from './capture/live-capture-section.tsx';
 import { VodsSection } from './capture/vods-section.tsx';
 import { EditorSection } from './editor-section.tsx';
@@ -35,6 +36,7 @@ export const tabContents = ({ signIn, ...rows }: TabContentsOptions): Record<Set
   capture: () => (
     <>
       <LiveCaptureSection {...rows} />
+      <HighlightCaptionsSection {...rows} />
       <VodsSection {...rows} />
     </>
   ),

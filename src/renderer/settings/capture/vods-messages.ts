@@ -26,4 +26,20 @@ export const vodsMessages = defineMessages({
     de: 'Nachdem du einen Rand gezogen hast, rückt der Streifen unter dem Clip ihn wieder in die Mitte. Ausgeschaltet bleibt er, wo du ihn gelassen hast.',
     fr: "Après avoir déplacé un bord, la bande sous le clip bouge pour le remettre au milieu. Désactivé, elle reste où vous l'avez laissée.",
   },
+  nextAfterClip: {
+    en: 'Go to the next highlight after Clip',
+    es: 'Ir al siguiente destacado después de clipear',
+    'pt-BR': 'Ir para o próximo destaque depois de clipar',
+    tr: "Klip'ten sonra sıradaki öne çıkana geç",
+    de: 'Nach dem Clippen zum nächsten Highlight gehen',
+    fr: 'Passer au temps fort suivant après un clip',
+  },
+  nextAfterClipDetail: {
+    en: 'Clip adds it and opens the next one, with Undo for a few seconds.',
+    es: 'El botón Clip lo agrega y abre el siguiente; puedes deshacerlo durante unos segundos.',
+    'pt-BR': 'O botão Clipar o adiciona e abre o próximo, e dá para desfazer por alguns segundos.',
+    tr: 'Klip düğmesi onu ekler ve sıradakini açar; birkaç saniye boyunca geri alabilirsin.',
+    de: 'Clip fügt es hinzu und öffnet das nächste; ein paar Sekunden lang kannst du es rückgängig machen.',
+    fr: "Le bouton l'ajoute et ouvre le suivant, avec quelques secondes pour annuler.",
+  },
 });

@@ -2,6 +2,7 @@ import type { AppSettings, SettingsPatch } from '../../../shared/settings/app-se
 import { useT } from '../../words/use-t.ts';
 import { Section } from '../rows/section.tsx';
 import { ToggleRow } from '../rows/toggle-row.tsx';
+import { captureSearchNames } from '../search/capture-search-names-messages.ts';
 import { vodsMessages } from './vods-messages.ts';
 
 interface VodsSectionProps {
@@ -19,6 +20,13 @@ export function VodsSection({ settings, update }: VodsSectionProps) {
         detail={t(vodsMessages.keepClipCentredDetail)}
         on={settings.keepClipCentred}
         onChange={(keepClipCentred) => update({ keepClipCentred })}
+      />
+      <ToggleRow
+        label={t(vodsMessages.nextAfterClip)}
+        detail={t(vodsMessages.nextAfterClipDetail)}
+        also={captureSearchNames.nextAfterClip}
+        on={settings.highlightNextAfterClip}
+        onChange={(highlightNextAfterClip) => update({ highlightNextAfterClip })}
       />
     </Section>
   );

@@ -90,4 +90,12 @@ export const captureSearchNames = defineMessages({
     de: 'Benachrichtigung, Meldung',
     fr: 'notification, message',
   },
+  nextAfterClip: {
+    en: 'auto advance, auto-advance, move on, skip ahead',
+    es: 'avanzar, avance automático',
+    'pt-BR': 'avançar, avanço automático',
+    tr: 'ilerle, otomatik',
+    de: 'weiter, automatisch',
+    fr: 'avancer, automatiquement',
+  },
 });
