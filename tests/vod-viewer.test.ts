@@ -143,6 +143,7 @@ test('a pasted VOD plays from its time, and what is marked in it becomes clips o
   expect(await stop()).toBe(0);
   const again = await startStrovia({ userData, env });
   await pasteLink(again.page, twitch(1));
+  await again.page.getByRole('tab', { name: /^Your clips/ }).click();
   await expect.poll(() => moments(again.page).count()).toBe(5);
   expect(await moments(again.page).filter({ hasText: 'In Queue' }).count()).toBe(4);
   await expect.poll(() => moments(again.page).nth(1).getByRole('textbox').inputValue()).toBe('He jumped');

@@ -8,18 +8,24 @@ import { useStore } from '../../stores/store.ts';
 import { Toast } from '../../widgets/toast.tsx';
 import { CaptureControl } from '../clipping/capture-control.tsx';
 import { ClipReceipt } from '../clipping/clip-receipt.tsx';
-import { VodSeekBar } from './bar/vod-seek-bar.tsx';
+import { CaptionStyleMenu } from '../highlights/captions/caption-style-menu.tsx';
+import { NotAClipNote } from '../highlights/note/not-a-clip-note.tsx';
 import { VodCloseUp } from './close-up/vod-close-up.tsx';
 import { MarkActions } from './moments/mark-actions.tsx';
-import { MomentsPanel } from './moments/moments-panel.tsx';
+import { MomentsList } from './moments/moments-list.tsx';
 import { SavingStatus } from './moments/saving-status.tsx';
-import { useMarking } from './moments/use-marking.ts';
+import { setTitle } from './moments/set-title.ts';
 import { useSaving } from './moments/use-saving.ts';
-import { momentStatus, shownMoments, type VodMoment } from './moments/vod-moment.ts';
+import { momentStatus, shownMoments, titleOf, type VodMoment } from './moments/vod-moment.ts';
 import { momentsOf } from './moments/vod-moments.ts';
+import { useVodPictures } from './pictures/use-vod-pictures.ts';
 import { leavePlayer, useVodPlayer } from './playback/use-vod-player.ts';
 import { VodPicture } from './playback/vod-picture.tsx';
-import { useSeekBarData } from './use-seek-bar-data.ts';
+import { searchKeyOf, useHighlights } from './review/use-highlights.ts';
+import type { SideTab } from './review/use-review.ts';
+import { HighlightsTab } from './side/highlights-tab.tsx';
+import { SidePanel } from './side/side-panel.tsx';
+import { VodTimeline } from './timeline.tsx';
 import { useVodKeys } from './use-vod-keys.ts';
 import { reportLeft, useVisitReports, useVodVisit } from './visit/use-vod-visit.ts';
 import { VodTopBar } from './vod-top-bar.tsx';
@@ -36,22 +42,24 @@ interface OpenVodProps {
 
 /** The screen of a VOD, once it is known what there is to play. */
 export function OpenVod({ vodId, info, back }: OpenVodProps) {
-  const [settings] = useSettings();
+  const [settings, updateSettings] = useSettings();
   const [length, setLength] = useState<number | null>(null);
   const seconds = length ?? settings?.captureSeconds ?? 30;
   const player = useVodPlayer(vodId, info, back);
   const { duration, hasShown } = useStore(player.state);
-  const { details, comments } = useSeekBarData(vodId, info.platform);
   const [vodMoments] = useState(() => momentsOf(info.key));
-  const moments = useStore(vodMoments.moments);
   const batch = useStore(vodMoments.batch);
   const clips = useClips()?.clips ?? null;
+  const moments = shownMoments(useStore(vodMoments.moments), clips);
+  const marks = moments.filter(({ clipId }) => !clipId);
   const visit = useVodVisit(back !== null);
   const visited = { vodId, player, vodMoments, clipLength: seconds };
   useVisitReports(visit, visited);
   const saving = useSaving(vodId, vodMoments, visit.saved);
-  const marking = useMarking({ player, vodMoments, visit, seconds });
-  useVodKeys({ player, ...marking });
+  const [tab, setTab] = useState<SideTab>('highlights');
+  const reviewed = useHighlights({ vodId, info, player, vodMoments, moments, visit, settings, seconds, onTab: setTab });
+  const { search, found, captions, marking, highlights, clipping, passing } = reviewed;
+  useVodKeys({ player, marking, highlights, clipping, passing });
 
   useEffect(() => {
     vodMoments.restore().then(visit.restored, (error) => console.error('[vod] no moments from before', error));
@@ -68,14 +76,17 @@ export function OpenVod({ vodId, info, back }: OpenVodProps) {
 
   // The VOD's own picture comes first, then all the small ones.
   const previews = hasShown ? info.previews : null;
-  const picked = shownMoments(moments, clips).find(({ id }) => id === marking.selected);
-  const line = {
-    duration,
-    time: player.time,
-    previews,
-    onSeek: player.seekTo,
-    onScrub: player.scrubTo,
-    onMarkChange: ({ id, start, end }: VodMoment) => vodMoments.change(id, { start, end }),
+  const isBare = hasShown && !info.previews;
+  const pictures = useVodPictures({ vodId, searchKey: searchKeyOf(info), duration, previews, isBare });
+  const picked = highlights.opened ? undefined : moments.find(({ id }) => id === marking.selected);
+  const line = { duration, time: player.time, onSeek: player.seekTo, onScrub: player.scrubTo };
+  const keepCentred = settings?.keepClipCentred ?? false;
+  const titled = { titleOf: (moment: VodMoment) => titleOf(moment, clips) };
+  const onTitle = (moment: VodMoment, title: string) => setTitle(vodMoments, moment, title);
+  const showTab = (next: SideTab) => {
+    setTab(next);
+    if (next === 'moments') highlights.close();
+    else marking.select(null);
   };
   const { receipt, note } = saving;
   return (
@@ -102,35 +113,87 @@ export function OpenVod({ vodId, info, back }: OpenVodProps) {
             </div>
           )}
           {batch && <SavingStatus vodId={vodId} site={info.platform} batch={batch} />}
+          {passing.note && (
+            <NotAClipNote
+              key={passing.note.highlight.time}
+              captions={captions.isOn}
+              thanked={passing.note.thanked}
+              onReason={passing.say}
+              onSend={passing.send}
+              onUndo={() => passing.undo?.()}
+              onClose={passing.closeNote}
+            />
+          )}
         </VodPicture>
-        <MomentsPanel
-          vodMoments={vodMoments}
-          previews={previews}
-          selected={marking.selected}
-          onSelect={marking.select}
-          onGo={({ start }) => player.seekTo(start)}
-          onRemove={marking.remove}
+        <SidePanel
+          search={search}
+          found={found}
+          captions={captions}
+          moments={moments.length}
+          marks={marks.length}
+          batch={batch}
+          tab={tab}
+          onTab={showTab}
           onSave={saving.save}
+          styleMenu={
+            <CaptionStyleMenu
+              settings={settings}
+              onChange={(patch) => void updateSettings(patch)}
+              isRewriting={captions.isRewriting}
+              spoken={found?.done.language}
+            />
+          }
+          highlightsList={
+            found && (
+              <HighlightsTab
+                {...reviewed}
+                {...titled}
+                found={found}
+                review={highlights}
+                growing={info.growing}
+                moments={moments}
+                pictureAt={pictures.card}
+                onTitle={onTitle}
+              />
+            )
+          }
+          momentsList={
+            <MomentsList
+              {...titled}
+              moments={moments}
+              previews={previews}
+              batch={batch}
+              selected={marking.selected}
+              onSelect={marking.select}
+              onTitle={onTitle}
+              onGo={({ start }) => player.seekTo(start)}
+              onRemove={marking.remove}
+            />
+          }
         />
-        <VodSeekBar
+        <VodTimeline
           {...line}
-          details={details}
-          comments={comments}
-          lane={info.platform === 'youtube' || (info.platform === 'twitch' && Boolean(details?.clips?.length))}
-          marks={moments.filter(({ clipId }) => !clipId)}
-          picked={marking.selected}
-          pendingStart={marking.pendingStart}
+          vodId={vodId}
+          info={info}
+          previews={previews}
+          pictures={pictures}
+          reviewed={reviewed}
+          moments={moments}
+          keepCentred={keepCentred}
+          onMarkChange={({ id, start, end }) => vodMoments.change(id, { start, end })}
         />
         <footer>
-          <MarkActions marking={marking} seconds={seconds} />
+          <MarkActions marking={marking} highlights={highlights} seconds={seconds} />
           {picked && (
             <VodCloseUp
               key={picked.id}
               {...line}
+              pictureAt={pictures.film && pictures.along}
               mark={picked}
               editable={['marked', 'next'].includes(momentStatus(picked, batch))}
               fps={info.fps}
-              keepCentred={settings?.keepClipCentred ?? false}
+              keepCentred={keepCentred}
+              onMarkChange={({ id, start, end }) => vodMoments.change(id, { start, end })}
             />
           )}
         </footer>

@@ -1,12 +1,16 @@
 import { useEffect, useRef } from 'react';
+import type { useMarking } from './moments/use-marking.ts';
 import type { VodPlayer } from './playback/vod-player.ts';
+import type { useClipping } from './review/use-clipping.ts';
+import type { usePassingOver } from './review/use-passing-over.ts';
+import type { HighlightReview } from './review/use-review.ts';
 
 interface VodKeys {
   readonly player: VodPlayer;
-  readonly markStart: () => void;
-  readonly markEnd: () => void;
-  /** What Escape takes back; null leaves the key alone. */
-  readonly letGo: (() => void) | null;
+  readonly marking: ReturnType<typeof useMarking>;
+  readonly highlights: HighlightReview;
+  readonly clipping: ReturnType<typeof useClipping>;
+  readonly passing: ReturnType<typeof usePassingOver>;
 }
 
 const STEP = 5;
@@ -30,10 +34,9 @@ export function useVodKeys(keys: VodKeys) {
   });
   useEffect(() => {
     const press = (event: KeyboardEvent) => {
-      if (isTyping(event) || event.ctrlKey || event.metaKey || event.altKey) return;
       // A dialog has the keyboard to itself.
-      if (document.querySelector(':modal')) return;
-      const action = actionOf(event, latest.current);
+      if (isTyping(event) || document.querySelector(':modal')) return;
+      const action = isUndo(event) ? undoOf(latest.current) : actionOf(event, latest.current);
       if (!action) return;
       event.preventDefault();
       action();
@@ -43,9 +46,20 @@ export function useVodKeys(keys: VodKeys) {
   }, []);
 }
 
-function actionOf(event: KeyboardEvent, { player, markStart, markEnd, letGo }: VodKeys): (() => void) | null {
+const isUndo = ({ key, ctrlKey, metaKey, altKey, shiftKey }: KeyboardEvent) =>
+  (ctrlKey || metaKey) && !altKey && !shiftKey && key.toLowerCase() === 'z';
+
+/** The last Clip of a highlight, else the last one that was passed over. */
+function undoOf({ clipping, passing }: VodKeys): (() => void) | null {
+  const { undo } = clipping;
+  return undo ? () => undo('keys') : passing.undo;
+}
+
+function actionOf(event: KeyboardEvent, { player, marking, highlights }: VodKeys): (() => void) | null {
+  if (event.ctrlKey || event.metaKey || event.altKey) return null;
   const by = event.shiftKey ? LONG_STEP : STEP;
   const seekBy = (seconds: number) => () => player.seekTo(player.playhead() + seconds);
+  const isOpen = highlights.opened !== null;
   switch (event.key.length === 1 ? event.key.toLowerCase() : event.key) {
     case ' ':
       return player.toggle;
@@ -53,16 +67,20 @@ function actionOf(event: KeyboardEvent, { player, markStart, markEnd, letGo }: V
       return isSlider(event) ? null : seekBy(-by);
     case 'ArrowRight':
       return isSlider(event) ? null : seekBy(by);
+    case 'ArrowUp':
+      return isOpen && !isSlider(event) ? () => highlights.step(-1) : null;
+    case 'ArrowDown':
+      return isOpen && !isSlider(event) ? () => highlights.step(1) : null;
     case ',':
       return () => player.stepFrame(-1);
     case '.':
       return () => player.stepFrame(1);
     case 'i':
-      return markStart;
+      return isOpen ? () => highlights.setEdge('start') : marking.markStart;
     case 'o':
-      return markEnd;
+      return isOpen ? () => highlights.setEdge('end') : marking.markEnd;
     case 'Escape':
-      return letGo;
+      return marking.letGo ?? (isOpen ? highlights.close : null);
     default:
       return null;
   }

@@ -1,29 +1,45 @@
 import './film-pictures.css';
-import { memo } from 'react';
+import { memo, useEffect, useMemo } from 'react';
 import type { VodPreviews } from '../../../../shared/vods/vod-info.ts';
+import type { FilmLook, FilmTile } from '../pictures/film-points.ts';
 import { PreviewImage } from './preview-image.tsx';
-import { previewAt } from './previews.ts';
 import { useSize } from './use-size.ts';
 
 const LEAST_WIDTH = 24;
+
+export interface FilmSource {
+  readonly look: (tile: FilmTile) => FilmLook;
+  /** Hears which tiles are on the screen. */
+  readonly want?: (tiles: readonly FilmTile[]) => void;
+}
 
 interface FilmPicturesProps {
   /** The stretch that the strip shows, in seconds. */
   from: number;
   to: number;
-  previews: VodPreviews;
+  source: FilmSource;
+  /** Width by height. */
+  shape: number;
 }
 
+export const pictureShape = (previews: VodPreviews | null) =>
+  previews?.kind === 'sheets' ? previews.width / previews.height : 16 / 9;
+
 /** A row of pictures along a stretch of the VOD; each shows the time under its middle. */
-export const FilmPictures = memo(function FilmPictures({ from, to, previews }: FilmPicturesProps) {
+export const FilmPictures = memo(function FilmPictures({ from, to, source, shape }: FilmPicturesProps) {
   const [measure, { width, height }] = useSize();
-  const shape = previews.kind === 'sheets' ? previews.width / previews.height : 16 / 9;
   const slot = Math.max(LEAST_WIDTH, height * shape);
+  const tiles = useMemo(() => {
+    const span = (slot / Math.max(1, width)) * Math.max(0, to - from);
+    return filmSlots(from, to, width, slot).map((place) => ({ ...place, span }));
+  }, [from, to, width, slot]);
+  useEffect(() => source.want?.(tiles), [source, tiles]);
+  const looks = tiles.map((tile) => ({ ...tile, ...source.look(tile) }));
   return (
-    <div ref={measure} className="sv-film">
-      {filmSlots(from, to, width, slot).map(({ left, time }) => (
-        <span key={left} style={{ left, width: slot }}>
-          <PreviewImage picture={previewAt(previews, time)} width={slot} />
+    <div ref={measure} className="sv-film" data-waiting={looks.some(({ waiting }) => waiting) ? '' : undefined}>
+      {looks.map(({ left, picture, waiting }) => (
+        <span key={left} data-waiting={waiting ? '' : undefined} style={{ left, width: slot }}>
+          {!waiting && <PreviewImage picture={picture} width={slot} />}
         </span>
       ))}
     </div>

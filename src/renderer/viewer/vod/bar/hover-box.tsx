@@ -1,15 +1,18 @@
 import './hover-box.css';
 import { clamp } from '../../../../shared/clamp.ts';
+import type { Highlight } from '../../../../shared/highlights/highlight.ts';
 import type { CommentMention } from '../../../../shared/vods/comment-mentions.ts';
 import type { ViewerClip, VodDetails } from '../../../../shared/vods/vod-details.ts';
-import type { VodPreviews } from '../../../../shared/vods/vod-info.ts';
 import { formatPosition } from '../../../frame/display-formats.ts';
 import { useT } from '../../../words/use-t.ts';
 import { viewerMessages } from '../../../words/viewer-messages.ts';
+import { highlightMessages } from '../../highlights/highlight-messages.ts';
+import { LevelName } from '../../highlights/level-name.tsx';
 import { heatAt, partAt } from './bumps.ts';
+import type { BarHighlights } from './highlight-tags.tsx';
 import { clipsNear, commentsNear } from './near.ts';
 import { PreviewImage } from './preview-image.tsx';
-import { previewAt } from './previews.ts';
+import type { PreviewPicture } from './previews.ts';
 
 const TIP_BOX = 240;
 const PICTURE_WIDTH = 192;
@@ -22,20 +25,26 @@ interface TipProps {
   x: number;
   width: number;
   time: number;
-  previews: VodPreviews | null;
+  /** null: the VOD has no pictures. */
+  pictureAt: ((time: number) => PreviewPicture | null) | null;
   children?: React.ReactNode;
 }
 
 /** Stands above a line at the pointer: which moment that is, and how it looks. */
-export function TimeTip({ x, width, time, previews, children }: TipProps) {
+export function TimeTip({ x, width, time, pictureAt, children }: TipProps) {
   const middle = clamp(x, Math.min(TIP_BOX / 2, width / 2), Math.max(width - TIP_BOX / 2, width / 2));
   return (
     <div className="sv-time-tip" style={{ left: middle, width: TIP_BOX }} aria-hidden="true">
-      {previews && <PreviewImage picture={previewAt(previews, time)} width={PICTURE_WIDTH} />}
+      {pictureAt && <PreviewImage picture={pictureAt(time)} width={PICTURE_WIDTH} />}
       <b>{formatPosition(time)}</b>
       {children}
     </div>
   );
+}
+
+interface HighlightBoxProps extends Pick<TipProps, 'x' | 'width'> {
+  highlight: Highlight;
+  highlights: BarHighlights;
 }
 
 interface HoverBoxProps extends Omit<TipProps, 'children'> {
@@ -43,6 +52,26 @@ interface HoverBoxProps extends Omit<TipProps, 'children'> {
   details: VodDetails | null;
   comments: readonly CommentMention[];
   clips: readonly ViewerClip[];
+}
+
+/** At the tag of a highlight: what is known of it. */
+export function HighlightBox({ highlight, highlights, ...place }: HighlightBoxProps) {
+  const t = useT();
+  const caption = highlights.captionOf?.(highlight) ?? null;
+  return (
+    <TimeTip {...place} time={highlight.start} pictureAt={() => highlights.pictureOf(highlight)}>
+      {!highlights.rough && (
+        <div className="sv-tip-level">
+          <LevelName level={highlight.level} />
+        </div>
+      )}
+      {caption !== null && (
+        <div className="sv-tip-card sv-tip-caption" dir="auto">
+          {caption ? <p>{caption}</p> : <span className="sv-note">{t(highlightMessages.writingCaption)}</span>}
+        </div>
+      )}
+    </TimeTip>
+  );
 }
 
 export function HoverBox({ duration, details, comments, clips, ...tip }: HoverBoxProps) {

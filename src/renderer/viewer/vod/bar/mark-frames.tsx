@@ -1,14 +1,14 @@
 import { type PointerEvent, useRef, useState } from 'react';
+import type { VodMark } from '../moments/vod-mark.ts';
 import { type Edge, moveEdge } from '../moments/vod-mark.ts';
-import type { VodMoment } from '../moments/vod-moment.ts';
 
 interface MarkFramesProps {
-  marks: readonly VodMoment[];
+  marks: readonly VodMark[];
   picked: number | null;
   duration: number;
   pendingStart: number | null;
   timeUnder: (event: PointerEvent) => number | null;
-  onChange: (mark: VodMoment) => void;
+  onChange: (mark: VodMark) => void;
   onScrub: (time: number) => void;
   onSeek: (time: number) => void;
 }
@@ -18,7 +18,7 @@ export function MarkFrames({ marks, picked, duration, pendingStart, timeUnder, .
   const moved = useRef<number | null>(null);
   const [dragged, setDragged] = useState<number | null>(null);
   const share = (time: number) => `${(time / Math.max(1, duration)) * 100}%`;
-  const grip = (mark: VodMoment, edge: Edge) => (
+  const grip = (mark: VodMark, edge: Edge) => (
     <i
       className="sv-edge"
       data-edge={edge}

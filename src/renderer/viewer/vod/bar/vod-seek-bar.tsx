@@ -9,13 +9,16 @@ import { formatPosition } from '../../../frame/display-formats.ts';
 import { type Store, useStore } from '../../../stores/store.ts';
 import { useT } from '../../../words/use-t.ts';
 import { viewerMessages } from '../../../words/viewer-messages.ts';
-import type { VodMoment } from '../moments/vod-moment.ts';
+import type { FollowedSearch } from '../../highlights/follow/followed-search.ts';
+import type { VodMark } from '../moments/vod-mark.ts';
 import { BumpsDrawing } from './bumps-lane.tsx';
-import { FilmPictures } from './film-pictures.tsx';
-import { HoverBox } from './hover-box.tsx';
+import { FilmPictures, type FilmSource, pictureShape } from './film-pictures.tsx';
+import { type BarHighlights, HighlightTags } from './highlight-tags.tsx';
+import { HighlightBox, HoverBox } from './hover-box.tsx';
 import { MarkFrames } from './mark-frames.tsx';
 import { clipsNear, commentsNear } from './near.ts';
-import { firstPictures, picturesAround } from './previews.ts';
+import { firstPictures, type PreviewPicture, picturesAround } from './previews.ts';
+import { SearchSweep, useIsSweeping } from './search-sweep.tsx';
 import { useSize } from './use-size.ts';
 
 /** The slider's knob in pixels: everything along the bar lies where its middle can go. */
@@ -28,15 +31,22 @@ const NONE: readonly never[] = [];
 interface VodSeekBarProps {
   duration: number;
   time: Store<number>;
+  /** The site's pictures, to be loaded before they are pointed at. */
   previews: VodPreviews | null;
+  /** null: the VOD has no pictures yet. */
+  film: FilmSource | null;
+  pictureAt: (time: number) => PreviewPicture | null;
   details: VodDetails | null;
   comments: readonly CommentMention[] | null;
   /** Shows the hills over the strip. */
   lane: boolean;
-  marks: readonly VodMoment[];
+  marks: readonly VodMark[];
   picked: number | null;
   pendingStart: number | null;
-  onMarkChange: (mark: VodMoment) => void;
+  search: FollowedSearch;
+  /** null: there is no list yet. */
+  highlights: BarHighlights | null;
+  onMarkChange: (mark: VodMark) => void;
   onSeek: (time: number) => void;
   /** Many places in a row, while an edge is dragged. */
   onScrub: (time: number) => void;
@@ -44,12 +54,16 @@ interface VodSeekBarProps {
 
 /** The whole VOD as a strip of its pictures, to go anywhere in it. */
 export function VodSeekBar(props: VodSeekBarProps) {
-  const { duration, time, previews, details, lane, marks, picked, pendingStart, onMarkChange, onSeek, onScrub } = props;
+  const { duration, time, previews, film, details, lane, highlights, onSeek } = props;
   const bar = useRef<HTMLDivElement>(null);
   const [hover, setHover] = useState<{ x: number; width: number; time: number } | null>(null);
   const warm = useWarmPictures(previews);
   const comments = props.comments ?? NONE;
-  const clips = details?.clips ?? NONE;
+  const tags = highlights?.list.length ? highlights : null;
+  // Highlights say more than the clips of viewers.
+  const clips = (!tags && details?.clips) || NONE;
+  const isFinding = useIsSweeping(props.search);
+  const pointedAt = tags?.list.find((highlight) => highlight === tags.lit);
 
   const placeUnder = ({ clientX }: PointerEvent) => {
     const box = bar.current?.getBoundingClientRect();
@@ -85,7 +99,7 @@ export function VodSeekBar(props: VodSeekBarProps) {
       )}
       <div className="sv-vod-strip">
         <div className="sv-vod-along" aria-hidden="true">
-          {previews && duration > 0 && <FilmPictures from={0} to={duration} previews={previews} />}
+          {film && duration > 0 && <FilmPictures from={0} to={duration} source={film} shape={pictureShape(previews)} />}
           {details?.chapters.slice(1).map(({ start }) => (
             <i key={start} className="sv-chapter-cut" style={{ left: share(start) }} />
           ))}
@@ -93,23 +107,26 @@ export function VodSeekBar(props: VodSeekBarProps) {
             <i key={start} className="sv-muted-part" style={{ left: share(start), width: share(end - start) }} />
           ))}
         </div>
+        <SearchSweep search={props.search} />
         <Playhead time={time} duration={duration} onSeek={onSeek} />
         <MarkFrames
-          marks={marks}
-          picked={picked}
+          marks={props.marks}
+          picked={props.picked}
           duration={duration}
-          pendingStart={pendingStart}
+          pendingStart={props.pendingStart}
           timeUnder={timeUnder}
-          onChange={onMarkChange}
-          onScrub={onScrub}
+          onChange={props.onMarkChange}
+          onScrub={props.onScrub}
           onSeek={onSeek}
         />
+        {tags && <HighlightTags highlights={tags} duration={duration} isFinding={isFinding} />}
       </div>
-      {hover && (
+      {hover && tags && pointedAt && <HighlightBox {...hover} highlight={pointedAt} highlights={tags} />}
+      {hover && !pointedAt && (
         <HoverBox
           {...hover}
           duration={duration}
-          previews={previews}
+          pictureAt={film && props.pictureAt}
           details={details}
           comments={comments}
           clips={clips}

@@ -1,14 +1,24 @@
 import './vod-close-up.css';
-import { type CSSProperties, type KeyboardEvent, type PointerEvent, useEffect, useRef, useState } from 'react';
+import {
+  type CSSProperties,
+  type KeyboardEvent,
+  type PointerEvent,
+  useEffect,
+  useLayoutEffect,
+  useRef,
+  useState,
+} from 'react';
 import { clamp } from '../../../../shared/clamp.ts';
-import type { VodPreviews } from '../../../../shared/vods/vod-info.ts';
+import { formatPosition } from '../../../frame/display-formats.ts';
 import { type Store, useStore } from '../../../stores/store.ts';
 import { useT } from '../../../words/use-t.ts';
 import { viewerMessages } from '../../../words/viewer-messages.ts';
 import { captureText } from '../../clipping/capture-text.ts';
+import { FilmPictures, type FilmSource } from '../bar/film-pictures.tsx';
 import { TimeTip } from '../bar/hover-box.tsx';
+import type { PreviewPicture } from '../bar/previews.ts';
+import type { VodMark } from '../moments/vod-mark.ts';
 import { type Edge, moveEdge } from '../moments/vod-mark.ts';
-import type { VodMoment } from '../moments/vod-moment.ts';
 import { closeUpTicks, closeUpView, followView, keptView, type View } from './close-up-view.ts';
 
 /** What the follow rule is asked with before there is a frame to measure. */
@@ -16,22 +26,27 @@ const FRAME_MS = 16;
 const LONGEST_FRAME_MS = 50;
 
 interface VodCloseUpProps {
-  mark: VodMoment;
+  mark: VodMark;
   editable: boolean;
   duration: number;
   fps: number | null;
   time: Store<number>;
-  previews: VodPreviews | null;
+  /** null: the VOD has no pictures. */
+  pictureAt: ((time: number) => PreviewPicture | null) | null;
+  /** Shows the line as a strip of these pictures, in the place of the seek bar. */
+  film?: FilmSource | null;
+  /** Hears what the line shows, also while it moves under a held edge. */
+  onView?: (view: View, isMoving: boolean) => void;
   /** After a drag the line moves to have the mark in its middle. */
   keepCentred: boolean;
-  onMarkChange: (mark: VodMoment) => void;
+  onMarkChange: (mark: VodMark) => void;
   onSeek: (time: number) => void;
   onScrub: (time: number) => void;
 }
 
 interface Drag {
   readonly edge: Edge;
-  mark: VodMoment;
+  mark: VodMark;
   hasMoved: boolean;
   clientX: number;
   view: View;
@@ -41,7 +56,8 @@ interface Drag {
 
 /** A few minutes around one mark, to set its edges to the very moment. */
 export function VodCloseUp(props: VodCloseUpProps) {
-  const { mark, editable, duration, fps, time, previews, keepCentred, onMarkChange, onSeek, onScrub } = props;
+  const { mark, editable, duration, fps, time, pictureAt, film, onView, keepCentred, onMarkChange, onSeek, onScrub } =
+    props;
   const t = useT();
   const line = useRef<HTMLDivElement>(null);
   const drag = useRef<Drag | null>(null);
@@ -51,6 +67,9 @@ export function VodCloseUp(props: VodCloseUpProps) {
   useEffect(() => () => cancelAnimationFrame(drag.current?.frame ?? 0), []);
   const shown = held ?? (kept && !keepCentred ? keptView(kept, mark) : null) ?? closeUpView(mark);
   const span = Math.max(1, shown.to - shown.from);
+  const isMoving = held !== null;
+  // biome-ignore lint/correctness/useExhaustiveDependencies: only another view is told
+  useLayoutEffect(() => onView?.(shown, isMoving), [shown.from, shown.to, isMoving]);
   const at = (seconds: number) => `${((seconds - shown.from) / span) * 100}%`;
 
   const place = (clientX: number, within: View) => {
@@ -146,17 +165,29 @@ export function VodCloseUp(props: VodCloseUpProps) {
     if (event.button === 0) onSeek(place(event.clientX, shown).time);
   };
   const [from, to] = [Math.max(mark.start, shown.from), Math.min(mark.end, shown.to)];
+  const [filmFrom, filmTo] = [Math.max(0, shown.from), Math.min(duration, shown.to)];
   return (
-    <fieldset className="sv-close-up" aria-label={t(viewerMessages.closeUp)}>
+    <fieldset
+      className="sv-close-up"
+      aria-label={t(viewerMessages.closeUp)}
+      data-film={film === undefined ? undefined : ''}
+    >
       <div
         ref={line}
         onPointerDown={press}
         onPointerMove={({ clientX }) => !drag.current && setTip(place(clientX, shown))}
         onPointerLeave={() => !drag.current && setTip(null)}
       >
-        {closeUpTicks(shown, duration).map((tick) => (
-          <i key={tick} style={{ left: at(tick) }} />
-        ))}
+        {film ? (
+          <div
+            className="sv-close-up-film"
+            style={{ left: at(filmFrom), width: `${((filmTo - filmFrom) / span) * 100}%` }}
+          >
+            <FilmPictures from={filmFrom} to={filmTo} source={film} shape={16 / 9} />
+          </div>
+        ) : (
+          closeUpTicks(shown, duration).map((tick) => <i key={tick} style={{ left: at(tick) }} />)
+        )}
         {shown.from < 0 && (
           <span className="sv-no-stream" style={{ left: 0, width: at(0) }}>
             {t(viewerMessages.startOfStream)}
@@ -167,13 +198,19 @@ export function VodCloseUp(props: VodCloseUpProps) {
             {t(viewerMessages.endOfStream)}
           </span>
         )}
+        {film && (
+          <>
+            <i className="sv-outside" style={{ left: 0, width: at(from) }} />
+            <i className="sv-outside" style={{ left: at(to), right: 0 }} />
+          </>
+        )}
         <div className="sv-close-up-mark" style={{ left: at(from), width: `${((to - from) / span) * 100}%` }}>
-          <b>{captureText(mark.end - mark.start, t)}</b>
+          {(film === undefined || isMoving) && <b>{captureText(mark.end - mark.start, t)}</b>}
           {editable && grip('start')}
           {editable && grip('end')}
         </div>
         <CloseUpPlayhead time={time} view={shown} />
-        {tip && <TimeTip {...tip} previews={previews} />}
+        {tip && <TimeTip {...tip} pictureAt={pictureAt} />}
       </div>
     </fieldset>
   );
@@ -183,6 +220,8 @@ function CloseUpPlayhead({ time, view: { from, to } }: { time: Store<number>; vi
   const now = useStore(time);
   if (now < from || now > to) return null;
   return (
-    <i className="sv-now" style={{ '--at': `${((now - from) / Math.max(1, to - from)) * 100}%` } as CSSProperties} />
+    <i className="sv-now" style={{ '--at': `${((now - from) / Math.max(1, to - from)) * 100}%` } as CSSProperties}>
+      <span className="sv-vod-time">{formatPosition(now)}</span>
+    </i>
   );
 }

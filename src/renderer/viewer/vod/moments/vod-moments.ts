@@ -31,7 +31,7 @@ export interface VodMoments {
   readonly batch: Store<SaveBatch | null>;
   /** Brings back what was remembered; answers how many marks there are from before. */
   restore(): Promise<number>;
-  add(mark: Omit<VodMoment, 'id' | 'clipId' | 'title'>): number;
+  add(mark: Omit<VodMoment, 'id' | 'clipId'>): number;
   change(id: number, change: Partial<Pick<VodMoment, 'start' | 'end' | 'title'>>): void;
   remove(id: number): void;
   /** Gets every mark as a clip, the latest first. Only one save runs at a time. */
@@ -149,7 +149,7 @@ function createMoments(key: VodKey): VodMoments {
     restore,
     add: (mark) => {
       const id = newId();
-      emit([...moments.current(), { ...mark, id, title: '', clipId: null }]);
+      emit([...moments.current(), { ...mark, id, clipId: null }]);
       return id;
     },
     change: (id, change) => replace(id, (moment) => ({ ...moment, ...change })),

@@ -1,0 +1,47 @@
+import { useCallback, useRef, useState } from 'react';
+import type { HighlightsKey, VodId } from '../../../../shared/links/vod-ids.ts';
+import type { PreviewPicture } from '../bar/previews.ts';
+import { keepStrip, stripCovers, stripPictureAt, stripsOf } from './vod-strips.ts';
+
+/** More of the VOD on both sides, for the next small move. */
+const ROOM = 30;
+
+interface Stretch {
+  readonly from: number;
+  readonly to: number;
+}
+
+/** Pictures of the stretches that the close-up line shows. Each is asked for once, whatever comes back. */
+export function useStrips(vodId: VodId, key: HighlightsKey, duration: number) {
+  const [strips, setStrips] = useState(() => stripsOf(key));
+  const asked = useRef<readonly Stretch[]>([]);
+  const isAsking = useRef(false);
+
+  async function want(from: number, to: number) {
+    if (to <= from || isAsking.current || strips.some((strip) => stripCovers(strip, from, to))) return;
+    if (asked.current.some((stretch) => stretch.from <= from && stretch.to >= to)) return;
+    const stretch = { from: Math.max(0, from - ROOM), to: duration > 0 ? Math.min(duration, to + ROOM) : to + ROOM };
+    asked.current = [...asked.current, stretch];
+    isAsking.current = true;
+    try {
+      const strip = await strovia.vodStrip(vodId, stretch.from, stretch.to);
+      if (strip) keepStrip(key, strip);
+      setStrips(stripsOf(key));
+    } catch (error) {
+      console.warn("[highlights] a strip's pictures couldn't be asked", error);
+    } finally {
+      isAsking.current = false;
+    }
+  }
+  const at = useCallback(
+    (time: number): PreviewPicture | null => {
+      for (const strip of strips) {
+        const picture = stripPictureAt(strip, time);
+        if (picture) return picture;
+      }
+      return null;
+    },
+    [strips],
+  );
+  return { at, want };
+}

@@ -1,0 +1,67 @@
+import { useState } from 'react';
+import type { Highlight } from '../../../../shared/highlights/highlight.ts';
+import { highlightsKey } from '../../../../shared/highlights/vod-key.ts';
+import type { HighlightsKey, VodId } from '../../../../shared/links/vod-ids.ts';
+import type { AppSettings } from '../../../../shared/settings/app-settings.ts';
+import type { VodInfo } from '../../../../shared/vods/vod-info.ts';
+import { useStore } from '../../../stores/store.ts';
+import { useGrowingSearch, useSearch } from '../../highlights/follow/use-search.ts';
+import { useWanted } from '../../highlights/follow/use-wanted.ts';
+import { wantedAround } from '../../highlights/list/wanted-first.ts';
+import { usePassedOver } from '../../highlights/note/use-passed-over.ts';
+import { useMarking } from '../moments/use-marking.ts';
+import type { VodMoment } from '../moments/vod-moment.ts';
+import type { VodMoments } from '../moments/vod-moments.ts';
+import type { VodPlayer } from '../playback/vod-player.ts';
+import type { VodVisit } from '../visit/vod-visit.ts';
+import { reviewOf } from './review.ts';
+import { useClipping } from './use-clipping.ts';
+import { useFound } from './use-found.ts';
+import { useHighlightCaptions } from './use-highlight-captions.ts';
+import { usePassingOver } from './use-passing-over.ts';
+import { type SideTab, useReview } from './use-review.ts';
+
+interface HighlightsOfVod {
+  readonly vodId: VodId;
+  readonly info: VodInfo;
+  readonly player: VodPlayer;
+  readonly vodMoments: VodMoments;
+  /** Those that show. */
+  readonly moments: readonly VodMoment[];
+  readonly visit: VodVisit;
+  readonly settings: AppSettings | null;
+  /** The clip length. */
+  readonly seconds: number;
+  readonly onTab: (tab: SideTab) => void;
+}
+
+export const searchKeyOf = ({ key }: VodInfo): HighlightsKey => highlightsKey(key) ?? (key as string as HighlightsKey);
+
+const NO_ROWS: readonly Highlight[] = [];
+
+/** The marks of the user and the highlights of the VOD: each may become the other. */
+export function useHighlights({ info, seconds, ...vod }: HighlightsOfVod) {
+  const { vodId, player, vodMoments, visit, settings } = vod;
+  const searchKey = searchKeyOf(info);
+  const search = useSearch(vodId, searchKey, () => player.state.current().duration);
+  useGrowingSearch(search, useStore(player.state).duration);
+  const [review] = useState(() => reviewOf(vodId));
+  const passedOver = usePassedOver(info.key);
+  const found = useFound(search, passedOver.times, review);
+  const captions = useHighlightCaptions({ vodId, searchKey, found, review, vodMoments, settings });
+  const marking = useMarking({
+    ...{ player, vodMoments, visit, seconds },
+    titleUnder: captions.titleUnder,
+    onMarked: () => vod.onTab('moments'),
+  });
+  const reviewing = { ...vod, marking, found, review, captions };
+  const highlights = useReview(reviewing);
+  const clipping = useClipping({ ...reviewing, highlights, goesOn: settings?.highlightNextAfterClip ?? true });
+  const passing = usePassingOver({ vodId, found, passedOver, highlights, clipping });
+
+  const [rows, setRows] = useState(NO_ROWS);
+  const all = found?.list.all ?? null;
+  const { opened } = highlights;
+  useWanted(vodId, all, opened && all ? wantedAround(opened.highlight, all, rows) : rows, all !== null);
+  return { search, found, captions, marking, highlights, clipping, passing, onWanted: setRows };
+}
