@@ -17,7 +17,15 @@ vi.mock('node:fs/promises', async (original) => {
   return { ...real, writeFile };
 });
 
-vi.mock('../../core/stay-awake.ts', () => ({ holdAwake: () => () => {} }));
+const awake = vi.hoisted(() => ({ holds: 0 }));
+vi.mock('../../core/stay-awake.ts', () => ({
+  holdAwake: () => {
+    awake.holds += 1;
+    return () => {
+      awake.holds -= 1;
+    };
+  },
+}));
 
 vi.stubEnv('STROVIA_USER_DATA', mkdtempSync(join(tmpdir(), 'recording-')));
 
@@ -111,6 +119,17 @@ test('a quality whose address has lapsed goes on from a new one', async () => {
   const { saved } = await record({ ...rendition, refresh });
   await vi.waitFor(() => expect(saved()).toEqual(['720p60/0']));
   expect(renew).toHaveBeenCalledTimes(1);
+});
+
+test('the computer may sleep once a stream brings nothing any more', async () => {
+  const { rendition, list } = fakeRendition('720p60');
+  list(0);
+  const stream = { ...rendition, isDead: false };
+  const { saved } = await record(stream);
+  await vi.waitFor(() => expect(saved()).toHaveLength(1));
+  await vi.waitFor(() => expect(awake.holds).toBe(1));
+  stream.isDead = true;
+  await vi.waitFor(() => expect(awake.holds).toBe(0));
 });
 
 test('a full disk costs the oldest minutes, then the recording, until there is room again', async () => {

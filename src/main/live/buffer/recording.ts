@@ -16,6 +16,8 @@ const HEAD_START_MS = 3000;
 /** How long a segment that doesn't come holds up the next ones; a site's refusal is its last word sooner. */
 const GIVE_UP_MS = 15_000;
 const GIVE_UP_REFUSED_MS = 3000;
+/** How often a stream is looked after that brings nothing any more. */
+const SILENT_LOOK_MS = 3000;
 /** When new addresses may be asked for, and how long not again. */
 const FIRST_RENEWAL = { at: 0, wait: 30_000 };
 
@@ -124,16 +126,19 @@ export function startRecording(stream: RecordedStream) {
     await Promise.race([stream.shown, sleep(HEAD_START_MS)]);
     while (!stopped) {
       const rendition = current();
-      if (rendition?.ended && waiting(rendition).length === 0) {
+      const isOver = !rendition || (rendition.ended && waiting(rendition).length === 0);
+      if (!isOver) await follow(rendition);
+      // Not every site says that a broadcast is over, and its tile may stay open all night.
+      const isSilent = isOver || rendition.isDead;
+      if (isSilent) {
         letSleep?.();
         letSleep = null;
-      } else if (rendition) {
+      } else {
         letSleep ??= holdAwake('recording');
-        await follow(rendition);
       }
       await new Promise<void>((resolve) => {
         wake = resolve;
-        setTimeout(resolve, (rendition?.targetDuration ?? 2) * 500);
+        setTimeout(resolve, isSilent ? SILENT_LOOK_MS : rendition.targetDuration * 500);
       });
     }
   }
