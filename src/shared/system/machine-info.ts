@@ -23,6 +23,10 @@ export interface MachineInfo {
   readonly defaultOutputFolder: string;
 }
 
+/** "nvidia 2684" for each device. */
+export const gpuDeviceNames = (devices: readonly GpuDevice[]): string[] =>
+  devices.map(({ vendor, deviceId }) => `${vendor} ${deviceId.toString(16).padStart(4, '0')}`);
+
 export type GraphicsKind = 'card' | 'apple-silicon' | 'built-in';
 
 /** Device ids of separate graphics cards, first and last of each range. */

@@ -1,5 +1,5 @@
 import { z } from 'zod';
-import type { GpuDevice } from '../../../shared/system/machine-info.ts';
+import { type GpuDevice, gpuDeviceNames } from '../../../shared/system/machine-info.ts';
 import { createDocument } from '../../core/document.ts';
 import { inUserData } from '../../core/user-data.ts';
 import { captionsMachine } from '../models/graphics-card.ts';
@@ -27,10 +27,7 @@ const document = createDocument<z.infer<typeof CardMemorySchema>>(
 
 /** The graphics devices as one text: another card makes another text. */
 export const graphicsFingerprint = (devices: readonly GpuDevice[]): string =>
-  devices
-    .map(({ vendor, deviceId }) => `${vendor} ${deviceId.toString(16).padStart(4, '0')}`)
-    .toSorted()
-    .join(', ');
+  gpuDeviceNames(devices).toSorted().join(', ');
 
 const graphicsNow = () => graphicsFingerprint(captionsMachine()?.gpuDevices ?? []);
 

@@ -1,5 +1,5 @@
 import { accurateTooSlow } from '../../../shared/captions/model-choice.ts';
-import { bestGraphicsKind, type GraphicsKind } from '../../../shared/system/machine-info.ts';
+import { bestGraphicsKind, type GraphicsKind, gpuDeviceNames } from '../../../shared/system/machine-info.ts';
 import { captionsMachine, captionsOnCard, cardStopped } from '../../captions/models/graphics-card.ts';
 import { trustedRates } from '../../captions/models/rates.ts';
 
@@ -33,10 +33,8 @@ export function largeModelSuitsHere(): boolean {
   if (why !== lastWhy) {
     lastWhy = why;
     const what = large ? 'can be heard here with the big model' : 'claims "small" here, for a helper if one is free';
-    const devices = machine?.gpuDevices.map(
-      ({ vendor, deviceId }) => `${vendor} ${deviceId.toString(16).padStart(4, '0')}`,
-    );
-    console.log(`[highlights] Deep search ${what}: ${why} (${devices?.join(', ') || 'no GPUs'})`);
+    const devices = gpuDeviceNames(machine?.gpuDevices ?? []).join(', ') || 'no GPUs';
+    console.log(`[highlights] Deep search ${what}: ${why} (${devices})`);
   }
   return large;
 }
