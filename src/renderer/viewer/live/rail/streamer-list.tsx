@@ -69,6 +69,8 @@ export function StreamerList({ streamers, order, found = false, onWatch, childre
           <span className="sv-spinner" /> {t(viewerMessages.checkingMore, { count: unchecked.length })}
         </p>
       )}
+      {/* Whom a site told nothing about can be live all the same. */}
+      {!found && check.ready && unchecked.length > 0 && <section>{rows(unchecked)}</section>}
       {last.length > 0 && (
         <section>
           {!found && (
