@@ -34,8 +34,6 @@ async function gather(vod: OpenVod): Promise<VodDetails> {
     };
   } catch (error) {
     console.warn("[vod] Twitch didn't say what's in the VOD:", error);
-    // The next visit asks again.
-    gathered.delete(vod.id);
     return { ...EMPTY_VOD_DETAILS, chapters };
   }
 }
