@@ -11,7 +11,7 @@ import type { AnalysisConfig } from './process/rules/analysis-config.ts';
 /** Counts up when the analysis finds other cams than before. */
 const FACECAM_ANALYSIS_VERSION = 5;
 
-export interface AnalysisOptions {
+interface AnalysisOptions {
   /** The Editor waits for it. */
   readonly editor?: boolean;
   readonly turn?: () => Turn;

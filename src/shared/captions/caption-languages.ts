@@ -22,7 +22,7 @@ export function captionsWrittenIn(
 }
 
 /** The models call Javanese by an old code. */
-export function standardCode(code: string): string {
+function standardCode(code: string): string {
   return code === 'jw' ? 'jv' : code;
 }
 

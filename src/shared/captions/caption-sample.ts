@@ -9,7 +9,7 @@ const MAX_SAMPLE_SECONDS = 180;
 const LONGEST_TEXT = 500;
 
 /** Captions that the user corrected, with what had been heard: better speech models can learn from it. */
-export interface CaptionSample {
+interface CaptionSample {
   /** Where the sound is, from the project's beginning. */
   readonly source: Pick<MediaSource, 'platform' | 'url'> & { readonly at: number };
   readonly duration: number;

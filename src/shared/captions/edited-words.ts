@@ -56,7 +56,7 @@ function letters(text: string): string {
 }
 
 /** Times each word of a caption by the heard word it is paired with, and spreads the others between those. */
-export function timeCaption(
+function timeCaption(
   caption: Pick<Caption, 'start' | 'duration'>,
   tokens: readonly string[],
   pairs: readonly (CaptionWord | undefined)[],

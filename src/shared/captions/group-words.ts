@@ -16,7 +16,7 @@ export interface CaptionChunk {
 }
 
 /** Captions with less than this between them follow each other without a gap. */
-export const HOLD_SECONDS = 0.3;
+const HOLD_SECONDS = 0.3;
 
 /** Groups heard words, given in the order in which they are spoken. */
 export function wordsToCaptions(

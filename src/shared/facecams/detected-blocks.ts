@@ -6,7 +6,7 @@ import type { FacecamAnswer } from './answer.ts';
 import { plainCam } from './blocks.ts';
 
 /** A stretch of a file and the cams to show for it. */
-export interface CamStretch {
+interface CamStretch {
   start: number;
   end: number;
   cams: Cam[];
@@ -18,7 +18,7 @@ type Look = Pick<FacecamBlock, 'layout' | 'band' | 'suggested'>;
 const EDGE_SNAP = 2;
 
 /** The blocks that an answer asks for: cams the user chose before apply at once, all others are proposals. */
-export function blocksFor(answer: FacecamAnswer): Look & { stretches: CamStretch[] } {
+function blocksFor(answer: FacecamAnswer): Look & { stretches: CamStretch[] } {
   const look = { layout: 'split', band: FACECAM_BAND.default } as const;
   const found = answer.found.map(plainCam);
   const { remembered, guess } = answer;
@@ -38,7 +38,7 @@ export function blocksFor(answer: FacecamAnswer): Look & { stretches: CamStretch
 }
 
 /** Adds blocks over every clip of the file, wherever none is yet, and marks the file as checked. */
-export function addFacecamStretches(
+function addFacecamStretches(
   project: Project,
   mediaId: string,
   stretches: readonly CamStretch[],

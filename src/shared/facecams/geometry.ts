@@ -29,12 +29,12 @@ export function camTrim([left, top, right, bottom]: Cam['box'], sourceAspect: nu
   ];
 }
 
-export function boxAspect(box: Cam['box'], sourceAspect: number): number {
+function boxAspect(box: Cam['box'], sourceAspect: number): number {
   return croppedAspect(sourceAspect, box);
 }
 
 /** The largest middle part of the cam that fills a cell without stretching. */
-export function coverCrop(box: Cam['box'], sourceAspect: number, cellAspect: number): CropBox {
+function coverCrop(box: Cam['box'], sourceAspect: number, cellAspect: number): CropBox {
   const [left, top, right, bottom] = camTrim(box, sourceAspect);
   const x = (left + right) / 2;
   const y = (top + bottom) / 2;
@@ -46,7 +46,7 @@ export function coverCrop(box: Cam['box'], sourceAspect: number, cellAspect: num
 }
 
 /** The cell of one of the cams that share the band across the top. */
-export function bandCell(index: number, count: number, band: number): Rect {
+function bandCell(index: number, count: number, band: number): Rect {
   const w = 100 / Math.max(1, count);
   return { x: w * index, y: 0, w, h: band };
 }
@@ -66,7 +66,7 @@ export function camPlace(
   return { x: cell.x + cell.w / 2, y: cell.h / 2, w: cell.w * Math.min(1, camAspect / cellAspect) };
 }
 
-export function camRect(place: CamPlace, camAspect: number, aspect: Aspect): Rect {
+function camRect(place: CamPlace, camAspect: number, aspect: Aspect): Rect {
   const h = (place.w * ASPECT_RATIO[aspect]) / camAspect;
   return { x: place.x - place.w / 2, y: place.y - h / 2, w: place.w, h };
 }

@@ -23,7 +23,7 @@ export const SPEECH_SAMPLE_RATE = 16_000;
 const SILENCE_PADDINGS = [0, 0.5, 1.7];
 const PIECE_SECONDS = 30;
 
-export interface HearingOptions {
+interface HearingOptions {
   readonly model: TranscriptionModel;
   readonly language: SpokenLanguage;
   readonly signal: AbortSignal;
@@ -37,7 +37,7 @@ export interface HearingOptions {
   readonly onAgain?: (why: 'loop' | 'gap', done: number, remainingSeconds: number) => void;
 }
 
-export interface HeardSound {
+interface HeardSound {
   /** In seconds of the sound. */
   readonly words: readonly CaptionWord[];
   /** Of the request that succeeded. */

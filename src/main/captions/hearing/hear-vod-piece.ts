@@ -11,7 +11,7 @@ import { detectSpeech } from './speech-spans.ts';
 import { withSpeechWav } from './speech-wav.ts';
 import { whisperStallMs } from './stall-limit.ts';
 
-export interface VodPiece {
+interface VodPiece {
   /** 16,000 in a second. */
   readonly samples: Int16Array;
   readonly model: TranscriptionModel;

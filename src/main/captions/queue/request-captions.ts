@@ -38,7 +38,7 @@ const isRefused = (urgency: Urgency) =>
   captionsQueue.isClosed() || (urgency === 'background' && !currentSettings().backgroundCaptions);
 
 /** What is said in a project: from an earlier hearing of the same sound, or heard now. */
-export async function heardCaptions(project: Project, request: CaptionsRequest): Promise<CaptionsAnswer> {
+async function heardCaptions(project: Project, request: CaptionsRequest): Promise<CaptionsAnswer> {
   const { urgency, onProgress } = request;
   if (isRefused(urgency)) return NO_CAPTIONS;
   if (!isHeard(project)) return { ok: false, reason: 'no-audio' };

@@ -1,5 +1,5 @@
 import { z } from 'zod';
-import { type GpuDevice, gpuDeviceNames } from '../../../shared/system/machine-info.ts';
+import { gpuDeviceNames } from '../../../shared/system/machine-info.ts';
 import { createDocument } from '../../core/document.ts';
 import { inUserData } from '../../core/user-data.ts';
 import { captionsMachine } from '../models/graphics-card.ts';
@@ -26,12 +26,12 @@ const document = createDocument<z.infer<typeof CardMemorySchema>>(
 );
 
 /** The graphics devices as one text: another card makes another text. */
-export const graphicsFingerprint = (devices: readonly GpuDevice[]): string =>
-  gpuDeviceNames(devices).toSorted().join(', ');
+const graphicsNow = () =>
+  gpuDeviceNames(captionsMachine()?.gpuDevices ?? [])
+    .toSorted()
+    .join(', ');
 
-const graphicsNow = () => graphicsFingerprint(captionsMachine()?.gpuDevices ?? []);
-
-export interface RememberedCard {
+interface RememberedCard {
   readonly device: number | null;
   /** No other card than whisper-server's own choice is tried. */
   readonly hasFailed: boolean;

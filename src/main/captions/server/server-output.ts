@@ -5,7 +5,7 @@ import { redactPaths } from '../../../shared/redact-paths.ts';
 const NAME_CHARS = 200;
 
 /** A graphics device that it can use through Vulkan. */
-export interface WhisperCard {
+interface WhisperCard {
   readonly device: number;
   readonly name: string;
   /** Part of the processor, and hardly faster than it. */
@@ -13,7 +13,7 @@ export interface WhisperCard {
 }
 
 /** A Vulkan device's number, or a word; undefined as long as it has not said. */
-export type WhisperDevice = number | 'processor' | 'other' | undefined;
+type WhisperDevice = number | 'processor' | 'other' | undefined;
 
 /** Some builds list the devices first, under the same name. */
 const INIT = /^whisper_backend_init_gpu: (.*(?:using|no GPU).*)$/m;

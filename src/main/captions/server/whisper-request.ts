@@ -16,7 +16,7 @@ const INFERENCE_FIELDS = {
   no_language_probabilities: 'true',
 };
 
-export interface WhisperRequest {
+interface WhisperRequest {
   /** A WAV file in pieces. */
   readonly wav: readonly Uint8Array[];
   readonly language: SpokenLanguage;

@@ -1,7 +1,7 @@
 /** Lines that the speech models learnt from the ends of subtitled videos, and say where nobody speaks. */
 
 /** A text by its letters and digits alone. */
-export const lineKey = (text: string) =>
+const lineKey = (text: string) =>
   text
     .normalize('NFKD')
     .replace(/\p{M}+/gu, '')

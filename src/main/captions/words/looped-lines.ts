@@ -4,7 +4,7 @@ import { meet, type SoundSpan, widened } from './spans.ts';
 import type { HeardLine } from './whisper-answer.ts';
 
 /** A line that the model got stuck in, and for how long. */
-export interface LoopedLine extends SoundSpan {
+interface LoopedLine extends SoundSpan {
   readonly line: string;
 }
 

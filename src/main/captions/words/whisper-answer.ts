@@ -1,7 +1,7 @@
 import { z } from 'zod';
 
 /** A part of a word, with the white space before it where a new word begins. */
-export interface HeardToken {
+interface HeardToken {
   readonly word: string;
   readonly start: number;
   readonly end: number;

@@ -11,7 +11,7 @@ const LEAST_SAMPLES = 3;
 const LIVE_SCORE = 3;
 
 /** A clip of a live stream; its times are epoch ms on the stream's clock. */
-export interface LiveClip {
+interface LiveClip {
   readonly path: string;
   readonly start: number;
   readonly end: number;

@@ -12,7 +12,7 @@ const madeFrom = (clip: Project) => [
   clip.captionWords,
 ];
 
-export interface ClipWatch {
+interface ClipWatch {
   /** Whether captions that were asked for when the watch began still fit, and take nothing from the user's hands. */
   readonly isSame: () => boolean;
   readonly end: () => void;

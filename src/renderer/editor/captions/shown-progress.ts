@@ -8,7 +8,7 @@ export interface ProgressReport {
   readonly failed: boolean;
 }
 
-export interface ShownProgress {
+interface ShownProgress {
   readonly last: ProgressReport;
   readonly shown: CaptionProgress | null;
   /** It has just ended well, which shows for a moment. */

@@ -8,7 +8,7 @@ const ZOOM_STEPS = [50, 75, 100, 125, 150, 200, 300, 400];
 const ZOOM = { least: 50, most: 400 } as const;
 const PER_NOTCH = 1.25;
 
-export function stepFacecamZoom(zoom: FrameZoom, direction: number): FrameZoom {
+function stepFacecamZoom(zoom: FrameZoom, direction: number): FrameZoom {
   if (zoom === 'fit') return direction > 0 ? 100 : zoom;
   if (direction > 0) return ZOOM_STEPS.find((step) => step > zoom) ?? ZOOM.most;
   return ZOOM_STEPS.findLast((step) => step < zoom) ?? 'fit';
