@@ -93,6 +93,7 @@ test('clips of VODs begin with the frame that was seen, in whatever form and sta
   const pressed = performance.now();
   const cutOff = { ok: false, reason: 'failed', failure: 'connection' };
   expect(await capture(page, vod, 3000, 12)).toEqual(cutOff);
+  expect(await capture(page, newest, 920, 5)).toEqual(cutOff);
   expect(performance.now() - pressed).toBeLessThan(10_000);
   site.isReachable = true;
 

@@ -38,13 +38,20 @@ const playbackOf = (vod: OpenVod): VodPlayback =>
 
 const LENGTH_LIMIT_MS = 10_000;
 
-/** How long the VOD of a running broadcast is by now; what the look-up said when its playlist can't be read. */
-export async function lengthNow(vod: OpenVod): Promise<number> {
-  const known = vod.info.duration ?? 0;
+/** How long the VOD of a running broadcast is by now; as long as it was last when its playlist can't be read. */
+export const lengthNow = async (vod: OpenVod): Promise<number> =>
+  (await newestLength(vod)) ??
+  Math.max(vod.info.duration ?? 0, ...[...vod.formats.values()].map(({ seconds }) => seconds));
+
+/** In seconds; null when nobody can tell. */
+export async function newestLength(vod: OpenVod): Promise<number | null> {
   const [format] = vod.formats.values();
-  if (!format) return known;
-  await withAddresses(vod, () => format.read(AbortSignal.timeout(LENGTH_LIMIT_MS), true)).catch((error) =>
-    console.warn("[vod] the newest minutes aren't known:", error),
-  );
-  return format.seconds || known;
+  if (!format) return vod.info.duration;
+  try {
+    await withAddresses(vod, () => format.read(AbortSignal.timeout(LENGTH_LIMIT_MS), true));
+    return format.seconds || vod.info.duration;
+  } catch (error) {
+    console.warn("[vod] the newest minutes aren't known:", error);
+    return null;
+  }
 }
