@@ -21,7 +21,6 @@ export type DevSetting = `STROVIA_${
     | 'THEME'
     | 'NATURAL_SCROLLING'
     | 'PORTAL_PICKER'
-    | 'NOTIFICATIONS'
     | 'DISCORD_APPLICATION'
     // Reports
     | 'TELEMETRY'
@@ -66,7 +65,6 @@ export type DevSetting = `STROVIA_${
     // Streams and sites
     | 'LIVE_STATUS'
     | 'NEW_CLIP_FACECAMS'
-    | 'AUTO_QUALITY'
     | 'SOCIAL_AVATARS'
     | 'TWITCH_GQL_URL'
     | 'TWITCH_VALIDATE_URL'

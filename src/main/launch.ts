@@ -15,7 +15,7 @@ export function appLinkAction(link: string): 'front' | null {
 }
 
 /** A link comes from the operating system as the last argument; whatever follows it came with the link. */
-export function appLinkArgsSafe(argv: readonly string[]): boolean {
+function appLinkArgsSafe(argv: readonly string[]): boolean {
   const place = argv.findIndex(isAppLink);
   return place < 0 || place === argv.length - 1;
 }
@@ -27,7 +27,7 @@ export const watchdogArgs = (applicationPath: string, tool: string, args: readon
   ...args,
 ];
 
-export function toolWatchdogMisplaced(argv: readonly string[]): boolean {
+function toolWatchdogMisplaced(argv: readonly string[]): boolean {
   const first = argv.indexOf(TOOL_WATCHDOG_FLAG);
   return first >= 0 && (first !== 2 || argv.includes(TOOL_WATCHDOG_FLAG, first + 1));
 }

@@ -8,7 +8,7 @@ import { orNone, PASTE_MAX, Text } from '../checks.ts';
 const TypedText = z.string().min(1).max(PASTE_MAX);
 
 /** The language can be chosen on the sign-in screen; every other setting waits. */
-export const isLoneLanguage = ([patch]: readonly unknown[]) =>
+const isLoneLanguage = ([patch]: readonly unknown[]) =>
   typeof patch === 'object' &&
   patch !== null &&
   !Array.isArray(patch) &&

@@ -14,7 +14,7 @@ export type AwakeKind = keyof typeof BLOCKS;
 
 type StopBlock = () => Promise<void>;
 
-export function strongestHold(kinds: readonly AwakeKind[]): SleepBlockKind | null {
+function strongestHold(kinds: readonly AwakeKind[]): SleepBlockKind | null {
   const blocks = kinds.map((kind) => BLOCKS[kind]);
   return blocks.find((block) => block === 'prevent-display-sleep') ?? blocks.at(-1) ?? null;
 }

@@ -54,7 +54,7 @@ interface FoundFace extends Omit<FontFace, 'file'> {
 }
 
 /** The faces with Latin letters. Each rule of the stylesheet follows a comment that names its part of the alphabet. */
-export function googleFontFaces(styles: string): FoundFace[] {
+function googleFontFaces(styles: string): FoundFace[] {
   return [...styles.matchAll(/\/\*\s*([\w-]+)\s*\*\/\s*@font-face\s*\{([^}]*)\}/g)].flatMap(
     ([, subset = '', rule = '']) => {
       const address = googleFontFile(rule);

@@ -139,7 +139,7 @@ export async function encoderChoiceNow() {
   };
 }
 
-export function encoderTestProps(measurements: EncoderMeasurements | undefined): Record<string, number> {
+function encoderTestProps(measurements: EncoderMeasurements | undefined): Record<string, number> {
   const results = Object.entries(measurements?.results ?? {});
   return Object.fromEntries(
     results.flatMap(([encoder, test]) => (test.ok ? [[`testSeconds_${encoder}`, test.seconds]] : [])),

@@ -14,7 +14,7 @@ const REQUEST_LIMIT = 10_000;
 let context: UsageProps | null = null;
 
 /** The same in every event of a run. */
-export function usageContext() {
+function usageContext() {
   context ??= {
     $lib: 'strovia',
     distinct_id: readInstallId(),

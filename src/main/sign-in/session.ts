@@ -13,7 +13,7 @@ export const heldSession = () => session;
 export const sessionToken = () => session?.token ?? null;
 
 /** Whether the service let this user in, which holds for a while without asking it again. */
-export const proofValid = ({ proof, token, user }: SignInSession) =>
+const proofValid = ({ proof, token, user }: SignInSession) =>
   verifyAccessProof(proof, accessProofKey(), token, user.id, now());
 
 export const isUsable = (session: SignInSession) => proofValid(session) && !sessionLapsed(session, now());

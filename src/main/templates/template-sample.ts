@@ -30,9 +30,6 @@ export interface TemplateSample {
   readonly real: boolean;
 }
 
-/** The sample as far as it is there already. */
-export const samplePath = (): string | null => [copiedSamplePath(), builtInSamplePath()].find(existsSync) ?? null;
-
 let getting: Promise<TemplateSample | null> | null = null;
 
 /** Everybody who asks while it is being got waits for the same one; null when there is none to be had. */

@@ -42,7 +42,7 @@ export class DownloadError extends Error {
   }
 }
 
-export class DownloadStalledError extends Error {
+class DownloadStalledError extends Error {
   readonly code = 'ETIMEDOUT';
 
   constructor() {

@@ -20,7 +20,7 @@ export async function makeThumbnail(info: MediaInfo, output: string): Promise<bo
 const WAVEFORM_ROWS = 64;
 const WAVEFORM_TIMEOUT_MS = 60_000;
 
-export const waveformArgs = (input: string) => {
+const waveformArgs = (input: string) => {
   const size = `${WAVEFORM_MAX_PEAKS}x${WAVEFORM_ROWS}`;
   // Averages would draw loud speech as a flat line.
   const picture = `showwavespic=s=${size}:colors=white:scale=lin:draw=full:filter=peak`;

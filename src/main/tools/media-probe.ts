@@ -40,7 +40,7 @@ const FACTS = [
 /** Cameras note on a photo itself how it is to be turned; of a video that would take every frame. */
 const PICTURE_FACTS = [...FACTS, 'frame_side_data=rotation'];
 
-export const probeArgs = (path: string) => [
+const probeArgs = (path: string) => [
   ...['-v', 'error', '-print_format', 'json', '-show_entries'],
   ...(mediaKindOf(path) === 'image' ? [PICTURE_FACTS.join(':'), '-read_intervals', '%+#1'] : [FACTS.join(':')]),
   ...fileInput(path),

@@ -50,4 +50,4 @@ async function scriptArgs(command: string): Promise<string[]> {
 }
 
 /** Older builds end at an option that they don't know. Versions are dates: they compare as text. */
-export const takesScriptRunner = (version: string) => /^\d{4}\.\d\d\.\d\d/.test(version) && version >= '2025.11.12';
+const takesScriptRunner = (version: string) => /^\d{4}\.\d\d\.\d\d/.test(version) && version >= '2025.11.12';

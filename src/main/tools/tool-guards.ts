@@ -31,7 +31,7 @@ export function startToolGuard(pid: number): () => void {
   return () => guard.kill('SIGKILL');
 }
 
-export function guardArgs(pid: number): string[] {
+function guardArgs(pid: number): string[] {
   if (!Number.isInteger(pid) || pid <= 1) throw new Error(`not a tool's process id: ${pid}`);
   return ['-c', GUARD_SCRIPT, 'strovia-guard', String(pid)];
 }

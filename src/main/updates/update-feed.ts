@@ -38,7 +38,7 @@ export async function readFeed(folder: string): Promise<Release> {
 }
 
 /** The few lines of YAML that a feed is made of: texts, and a list of files with texts of their own. */
-export function parseFeed(text: string): Release {
+function parseFeed(text: string): Release {
   const release: Record<string, unknown> = {};
   const files: Record<string, string>[] = [];
   for (const [, indent, dash, key = '', quoted = ''] of text.matchAll(/^( *)(- +)?(\w+): *(.*?)\s*$/gm)) {

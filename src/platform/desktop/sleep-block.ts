@@ -66,7 +66,7 @@ const SYSTEM_REQUIRED = 1;
 const DISPLAY_REQUIRED = 2;
 
 /** Both end by themselves when we do: the one watches our process, the other its standard input. */
-export function blockingProgram(kind: SleepBlockKind, platform: string): Command | null {
+function blockingProgram(kind: SleepBlockKind, platform: string): Command | null {
   const forDisplay = kind === 'prevent-display-sleep';
   if (platform === 'darwin') return ['/usr/bin/caffeinate', forDisplay ? '-di' : '-i', '-w', String(process.pid)];
   if (platform !== 'win32') return null;

@@ -18,7 +18,7 @@ const waitedFor = (tools: ToolsStatus | null, needs?: readonly ToolName[]): Down
 export const waitingFor = (tools: ToolsStatus | null, needs?: readonly ToolName[]) => waitedFor(tools, needs) !== null;
 
 /** Whether it has come to a stop, and the user may want help. */
-export const toolsStopped = (tools: ToolsStatus | null, needs?: readonly ToolName[]) =>
+const toolsStopped = (tools: ToolsStatus | null, needs?: readonly ToolName[]) =>
   Boolean(waitedFor(tools, needs)?.problem);
 
 export const toolsPercent = ({ done, total }: Downloading) =>

@@ -21,7 +21,7 @@ export function mix(a: string, b: string, share: number): string {
 }
 
 /** WCAG 2 relative luminance, 0 for black to 1 for white. */
-export function luminance(colour: string): number {
+function luminance(colour: string): number {
   const [r, g, b] = channels(colour).map((channel) => {
     const c = channel / 255;
     return c <= 0.04045 ? c / 12.92 : ((c + 0.055) / 1.055) ** 2.4;
@@ -44,7 +44,7 @@ export function readable(colour: string, ratio: number): string {
 }
 
 /** Words and icons on the accent: white on a dark one, else a near-black with as much of the accent as stays readable. */
-export function inkOn(accent: string): string {
+function inkOn(accent: string): string {
   if (contrast(WHITE, accent) >= READABLE) return WHITE;
   const dark = mix(accent, BLACK, 0.92);
   return contrast(dark, accent) >= READABLE ? dark : BLACK;

@@ -1,13 +1,13 @@
 import { type BuiltInTheme, THEME_ACCENTS } from '../../shared/settings/choices.ts';
 
-export const PALETTES = ['strovia', 'studio', 'mono-pills', 'flat'] as const;
-export const BUTTON_STYLES = ['glint', 'classic'] as const;
-export const GLINT_LIGHTS = ['rim-soft'] as const;
-export const ROW_STYLES = ['joined', 'cards'] as const;
-export const CHOICE_STYLES = ['flat', 'rim'] as const;
-export const SWITCH_STYLES = ['flat', 'glint-square'] as const;
-export const SLIDER_STYLES = ['flat'] as const;
-export const DROPDOWN_STYLES = ['flat', 'glint'] as const;
+const PALETTES = ['strovia', 'studio', 'mono-pills', 'flat'] as const;
+const BUTTON_STYLES = ['glint', 'classic'] as const;
+const GLINT_LIGHTS = ['rim-soft'] as const;
+const ROW_STYLES = ['joined', 'cards'] as const;
+const CHOICE_STYLES = ['flat', 'rim'] as const;
+const SWITCH_STYLES = ['flat', 'glint-square'] as const;
+const SLIDER_STYLES = ['flat'] as const;
+const DROPDOWN_STYLES = ['flat', 'glint'] as const;
 
 /** One theme's look: a palette, an accent, and how each kind of control is drawn. */
 export interface ThemeLook {

@@ -26,7 +26,7 @@ const DOWN_MS = 110;
 const UP_MS = 380;
 
 /** How far a button dips: the larger, the less; what is no button by its size stays still. */
-export function pressScale(width: number, height: number): number | undefined {
+function pressScale(width: number, height: number): number | undefined {
   if (width <= 0 || height <= 0 || height > 64 || width > 420) return undefined;
   return width <= 48 ? 0.94 : width <= 220 ? 0.97 : 0.985;
 }

@@ -14,7 +14,7 @@ const finite = (value: unknown, otherwise: number) => {
 };
 
 /** How much of the track is filled, in percent. */
-export function rangeProgress(value: unknown, min: unknown = 0, max: unknown = 100): number {
+function rangeProgress(value: unknown, min: unknown = 0, max: unknown = 100): number {
   const least = finite(min, 0);
   const most = finite(max, 100);
   if (most <= least) return 0;

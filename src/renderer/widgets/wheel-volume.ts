@@ -2,7 +2,7 @@ import { useEffect, useRef, useState } from 'react';
 import { clamp } from '../../shared/clamp.ts';
 import { type Wheel, wheelNotches } from './wheel.ts';
 
-export const VOLUME_STEP = 0.05;
+const VOLUME_STEP = 0.05;
 /** The same step for sliders in percent. */
 export const VOLUME_STEP_PERCENT = 5;
 const WHEEL_STEP_PX = 50;

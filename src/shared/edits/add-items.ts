@@ -11,7 +11,7 @@ import type { Translator } from '../words/translator.ts';
 import { withItems, withItemWhereFree } from './place-items.ts';
 
 /** Longer sounds are taken for music, unless a lane is named. */
-export const SFX_MAX_SECONDS = 10;
+const SFX_MAX_SECONDS = 10;
 
 export function addOverlay(project: Project, mediaId: string, time: number, newId: () => string): Project {
   const media = project.media.find(({ id }) => id === mediaId);

@@ -50,7 +50,7 @@ export function captionsEdited(project: Project): boolean {
 }
 
 /** Whether two settings group words alike. */
-export function groupsAlike(one: ProjectSettings, other: ProjectSettings): boolean {
+function groupsAlike(one: ProjectSettings, other: ProjectSettings): boolean {
   const keys = Object.keys(one.captionRules) as (keyof CaptionRules)[];
   return (
     one.captionLength === other.captionLength &&

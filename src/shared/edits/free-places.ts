@@ -7,7 +7,7 @@ import { findItem, items } from '../project/queries.ts';
 import { clipEnd, EPS, overlaps, type Span } from '../project/time.ts';
 
 /** Whether two items of a lane share a track, on which a new item has to find room. */
-export function sameTrack(project: Project, lane: Lane, id: string, otherId: string): boolean {
+function sameTrack(project: Project, lane: Lane, id: string, otherId: string): boolean {
   const isEither = (item: { id: string }) => item.id === id || item.id === otherId;
   if (lane === 'overlays') return !project.overlays.filter(isEither).some(isVideoLayer);
   if (lane === 'texts') return new Set(project.texts.filter(isEither).map(({ track }) => track)).size === 1;

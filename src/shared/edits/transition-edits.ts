@@ -33,7 +33,7 @@ export function transitionAt(project: Project, place: TransitionPlace): Transiti
 }
 
 /** Only the looks that move one way have a direction. */
-export function directionFor(look: TransitionLook, wanted?: TransitionDirection): TransitionDirection | undefined {
+function directionFor(look: TransitionLook, wanted?: TransitionDirection): TransitionDirection | undefined {
   const usual = DIRECTED_LOOKS[look];
   return usual && (wanted ?? usual);
 }

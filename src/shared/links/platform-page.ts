@@ -1,7 +1,7 @@
 import type { SourcePlatform } from '../project/media.ts';
 
 /** The hosts of each platform's own site. */
-export const PLATFORM_HOSTS: Readonly<Record<SourcePlatform, readonly string[]>> = {
+const PLATFORM_HOSTS: Readonly<Record<SourcePlatform, readonly string[]>> = {
   twitch: ['twitch.tv', 'clips.twitch.tv'],
   kick: ['kick.com'],
   youtube: ['youtube.com', 'youtu.be'],

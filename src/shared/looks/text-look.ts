@@ -10,7 +10,7 @@ import {
 } from './caption-look.ts';
 
 /** The fields of a text that a style sets. */
-export const TEXT_LOOK_KEYS = [
+const TEXT_LOOK_KEYS = [
   'size',
   'color',
   'opacity',
@@ -40,11 +40,11 @@ export const TEXT_LOOK_KEYS = [
 ] as const;
 export type TextLook = Pick<TextItem, (typeof TEXT_LOOK_KEYS)[number]>;
 
-export function pickLook(item: TextLook): TextLook {
+function pickLook(item: TextLook): TextLook {
   return Object.fromEntries(TEXT_LOOK_KEYS.map((key) => [key, item[key]])) as TextLook;
 }
 
-export function hasLook(item: TextLook, look: TextLook): boolean {
+function hasLook(item: TextLook, look: TextLook): boolean {
   return TEXT_LOOK_KEYS.every((key) => item[key] === look[key]);
 }
 

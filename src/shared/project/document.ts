@@ -14,7 +14,7 @@ import { TransitionSchema } from './transition.ts';
 import { VersionSchema } from './version.ts';
 
 /** The template a project wears. */
-export const TemplateRefSchema = droppingBad(
+const TemplateRefSchema = droppingBad(
   'facecam',
   z.enum(TEMPLATE_FACECAM),
   z.object({

@@ -3,7 +3,7 @@ export const GLITCH_RATE = 25;
 export const SHAKE_RATE = 30;
 
 /** The torn strips of one glitch set. */
-export const GLITCH_BANDS = 4;
+const GLITCH_BANDS = 4;
 
 /** A horizontal strip that is shifted sideways; all measures are shares of the frame. */
 export interface GlitchBand {

@@ -6,7 +6,7 @@ import { overlaps } from './time.ts';
 /** The rows that pictures, video layers, shapes and texts share; row 0 is shown as Layer 1. */
 export const LAYER_ROWS = 3;
 
-export const GRAPHIC_LANES = ['overlays', 'shapes', 'texts'] as const satisfies readonly Lane[];
+const GRAPHIC_LANES = ['overlays', 'shapes', 'texts'] as const satisfies readonly Lane[];
 export type GraphicLane = (typeof GRAPHIC_LANES)[number];
 export type Graphic = Project[GraphicLane][number];
 

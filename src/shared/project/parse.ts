@@ -22,7 +22,7 @@ export function parseProject(value: unknown): Project | undefined {
 }
 
 /** Before captions had languages, automatic ones were always English. */
-export function captionsFromBefore(value: unknown): unknown {
+function captionsFromBefore(value: unknown): unknown {
   if (typeof value !== 'object' || value === null || 'captionsLanguage' in value) return value;
   const { captionWords, captionsModel } = value as Record<string, unknown>;
   if (!Array.isArray(captionWords) || captionWords.length === 0 || typeof captionsModel !== 'string') return value;

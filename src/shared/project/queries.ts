@@ -24,11 +24,6 @@ export function laneOf(project: Project, id: string): Lane | undefined {
   return findItem(project, id)?.lane;
 }
 
-/** Lanes whose items play a stretch of a file from an in-point. */
-export function isSourceLane(lane: Lane): lane is 'video' | 'music' | 'sfx' {
-  return lane === 'video' || lane === 'music' || lane === 'sfx';
-}
-
 /** Where the last item ends. Facecam blocks only lay out what is there, so they add no length. */
 export function projectLength(project: Project): number {
   const timed = LANES.filter((lane) => lane !== 'facecams').flatMap((lane) => items(project, lane));

@@ -7,9 +7,9 @@ export type Aspect = (typeof ASPECTS)[number];
 /** Width divided by height. */
 export const ASPECT_RATIO: Record<Aspect, number> = { '9:16': 9 / 16, '1:1': 1, '4:5': 4 / 5, '16:9': 16 / 9 };
 
-export const FILLS = ['blur', 'color'] as const;
-export const VIDEO_SCALES = ['manual', 'fill', 'fit'] as const;
-export const CAPTION_Y_DEFAULT = 93;
+const FILLS = ['blur', 'color'] as const;
+const VIDEO_SCALES = ['manual', 'fill', 'fit'] as const;
+const CAPTION_Y_DEFAULT = 93;
 
 /** An earlier fill named "fit" stands for a black one. */
 export function withoutFit(value: unknown): unknown {

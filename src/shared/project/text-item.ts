@@ -2,7 +2,7 @@ import { z } from 'zod';
 import { ColorField, IdField, Length, Seconds, Share } from './fields.ts';
 import { LayerRow } from './overlay.ts';
 
-export const TEXT_WEIGHTS = [400, 600, 700, 800, 900] as const;
+const TEXT_WEIGHTS = [400, 600, 700, 800, 900] as const;
 export const TEXT_ALIGNS = ['left', 'center', 'right'] as const;
 export type TextAlign = (typeof TEXT_ALIGNS)[number];
 

@@ -6,14 +6,14 @@ import { isRecord, recordsIn, type Understood } from '../repair.ts';
 import { ENCODERS } from '../settings/choices.ts';
 import { FAILURE_REASONS } from '../words/failure.ts';
 
-export const JOB_STATUSES = ['waiting', 'rendering', 'done', 'failed'] as const;
+const JOB_STATUSES = ['waiting', 'rendering', 'done', 'failed'] as const;
 export type JobStatus = (typeof JOB_STATUSES)[number];
 
 /** What a job that renders is doing: getting ready, encoding, putting its files in place. */
-export const JOB_STAGES = ['prepare', 'encode', 'write'] as const;
+const JOB_STAGES = ['prepare', 'encode', 'write'] as const;
 export type JobStage = (typeof JOB_STAGES)[number];
 
-export const DestinationSchema = z.object({
+const DestinationSchema = z.object({
   /** The account group that the file is for; null stands for the default output folder. */
   groupId: z.string().nullable(),
   folder: z.string().min(1),
@@ -43,7 +43,7 @@ const StoredProject = z.unknown().transform((value, context): Project => {
 });
 
 /** One render. Times are in milliseconds since 1970, lengths in seconds. */
-export const QueueJobSchema = z.object({
+const QueueJobSchema = z.object({
   /** Names folders and files too, and so it has to be a UUID. */
   id: z.uuid(),
   title: z.string(),

@@ -1,7 +1,7 @@
 import { z } from 'zod';
 import { ENCODERS, type Encoder } from '../settings/choices.ts';
 
-export const EncoderResultSchema = z.discriminatedUnion('ok', [
+const EncoderResultSchema = z.discriminatedUnion('ok', [
   z.object({ ok: z.literal(true), seconds: z.number().gt(0) }),
   z.object({ ok: z.literal(false), reason: z.enum(['not-in-ffmpeg', 'failed']) }),
 ]);

@@ -41,7 +41,7 @@ export function speedAudio({ speed, keepPitch }: Pick<Clip, 'speed' | 'keepPitch
 }
 
 /** Moves one channel into the other, from -1 for all left to 1 for all right. */
-export function panFilter(pan: number): string {
+function panFilter(pan: number): string {
   const angle = ((pan > 0 ? pan : pan + 1) * Math.PI) / 2;
   const [cos, sin] = [decimal(Math.cos(angle), 3), decimal(Math.sin(angle), 3)];
   return pan > 0 ? `pan=stereo|c0=${cos}*c0|c1=c1+${sin}*c0` : `pan=stereo|c0=c0+${cos}*c1|c1=${sin}*c1`;

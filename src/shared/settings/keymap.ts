@@ -4,7 +4,7 @@ import { SHORTCUT_IDS, type ShortcutChanges, type ShortcutId } from './shortcuts
 /** The keys of every action; the first is the one that hints name. */
 export type Keymap = Readonly<Record<ShortcutId, readonly string[]>>;
 
-export const DEFAULT_KEYS: Keymap = {
+const DEFAULT_KEYS: Keymap = {
   playPause: ['Space'],
   playBackward: ['J'],
   stop: ['K'],
@@ -45,7 +45,7 @@ export const DEFAULT_KEYS: Keymap = {
 };
 
 /** A Mac has no Home and End on most keyboards, and opens its settings with Command and the comma. */
-export const MAC_DEFAULTS = {
+const MAC_DEFAULTS = {
   goToStart: ['Alt+ArrowLeft', 'Home'],
   goToEnd: ['Alt+ArrowRight', 'End'],
   volumeUp: [']'],

@@ -16,7 +16,7 @@ export const KEPT_LENGTHS = {
 const words = (detail: keyof typeof KEPT_LENGTHS) => z.string().max(KEPT_LENGTHS[detail]);
 
 /** The name of a kept overlay picture. */
-export const PICTURE_FILE = /^[a-z0-9-]+\.(png|jpg|webp|gif)$/;
+const PICTURE_FILE = /^[a-z0-9-]+\.(png|jpg|webp|gif)$/;
 const Picture = z.string().regex(PICTURE_FILE).nullable();
 
 /** The post that the phone overlay shows. */

@@ -7,7 +7,7 @@ export type OverlayApp = (typeof OVERLAY_APPS)[number];
 export const PREVIEW_OVERLAYS = ['off', ...OVERLAY_APPS] as const;
 export const OVERLAY_PHONES = ['iphone', 'android'] as const;
 /** "bars" draws a light bar in place of each text. */
-export const OVERLAY_TEXTS = ['text', 'bars'] as const;
+const OVERLAY_TEXTS = ['text', 'bars'] as const;
 
 /** The parts of each app's screen, in the order of their switches, and whether they show at first. */
 export const OVERLAY_PARTS = {

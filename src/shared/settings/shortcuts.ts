@@ -44,7 +44,7 @@ const { Playback, Editing, Timeline, Project } = SHORTCUT_GROUPS;
 export const SHORTCUT_IDS = [...Playback, ...Editing, ...Timeline, ...Project] as const;
 export type ShortcutId = (typeof SHORTCUT_IDS)[number];
 
-export const SYMBOLS = ['=', '-', '.', ',', '/', '\\', '[', ']', ';', "'", '`'] as const;
+const SYMBOLS = ['=', '-', '.', ',', '/', '\\', '[', ']', ';', "'", '`'] as const;
 export const NAMED_KEYS = [
   ...['Space', 'Enter', 'Tab', 'Escape', 'Delete', 'Backspace', 'Insert', 'Home', 'End', 'PageUp', 'PageDown'],
   ...['ArrowLeft', 'ArrowRight', 'ArrowUp', 'ArrowDown'],

@@ -28,7 +28,7 @@ export function templateMakesCaptions(
   return templates.some((template) => wanted.includes(template.id) && templateLookCaptions(template));
 }
 
-export function templateLookCaptions({ look, withCam, facecam }: Template): boolean {
+function templateLookCaptions({ look, withCam, facecam }: Template): boolean {
   return look.addCaptions || (facecam !== 'without' && withCam?.look.addCaptions === true);
 }
 

@@ -32,7 +32,7 @@ export type TemplateIcon = (typeof TEMPLATE_ICONS)[number];
 export const CATEGORY_MAX = 30;
 
 /** A text or a shape, without what only an item of a project has; its fields are checked when it is applied. */
-export const TemplateItemSchema = z.object({ item: z.record(z.string(), z.unknown()), timing: TimingSchema });
+const TemplateItemSchema = z.object({ item: z.record(z.string(), z.unknown()), timing: TimingSchema });
 export type TemplateItem = z.infer<typeof TemplateItemSchema>;
 
 const lookFields = {
@@ -43,7 +43,7 @@ const lookFields = {
 };
 
 /** The look for clips with a facecam in use. */
-export const CamLookSchema = z.object({
+const CamLookSchema = z.object({
   ...lookFields,
   layout: z.enum(FACECAM_LAYOUTS),
   band: BandField,

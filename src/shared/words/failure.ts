@@ -99,7 +99,7 @@ const DEEPEST_CAUSE = 5;
 /** What each process knows itself by; shared code has neither Node's globals nor the page's. */
 const surroundings = globalThis as { process?: { platform?: string }; navigator?: { userAgent?: string } };
 
-export function onAMac(): boolean {
+function onAMac(): boolean {
   const platform = surroundings.process?.platform;
   return platform ? platform === 'darwin' : (surroundings.navigator?.userAgent?.includes('Macintosh') ?? false);
 }
@@ -131,7 +131,7 @@ function reasonFromRecord(record: object, onMac: boolean): FailureReason {
   return typeof message === 'string' ? reasonFromText(message, onMac) : 'unknown';
 }
 
-export function reasonFromText(text: string, onMac: boolean): FailureReason {
+function reasonFromText(text: string, onMac: boolean): FailureReason {
   const tool = TOOL_TEXTS.find(([pattern]) => pattern.test(text));
   if (tool) return tool[1];
   if (BLOCKED_TEXT.test(text)) return 'blocked';

@@ -101,7 +101,7 @@ function tell({ window, mediaId }: Watcher, percent: number | null) {
 }
 
 /** Frees the disk of copies that nobody needs any more. */
-export async function pruneCopies(kept: readonly string[] = []) {
+async function pruneCopies(kept: readonly string[] = []) {
   const wanted = [...jobs.keys()];
   await prune(new Set([...kept, ...allMediaCopies(), ...wanted, ...wanted.map(partOf)]));
 }

@@ -5,7 +5,7 @@ const MIN_STEP_MS = 1000 / 75;
  * Measures the time between display frames: give it each frame's time, and it answers the seconds since the last
  * frame that counted, or null for one that comes too soon. No time is lost by the frames in between.
  */
-export function playheadClock(start: number) {
+function playheadClock(start: number) {
   let last = start;
   return (now: number): number | null => {
     if (now - last < MIN_STEP_MS) return null;

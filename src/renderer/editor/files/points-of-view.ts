@@ -9,7 +9,7 @@ import { words } from '../controller/notes.ts';
 import { fileMessages } from './file-messages.ts';
 
 /** Gives another view of the open clip's moment to whoever works with its file, which is read first where it is new. */
-export async function usePointOfView(editor: Editor, clipId: string, use: (media: Media, name: string) => void) {
+async function usePointOfView(editor: Editor, clipId: string, use: (media: Media, name: string) => void) {
   const { project } = editor.now();
   const clips = currentClips();
   const clip = project && clips && sameMoment(clips, project.id).find(({ id }) => id === clipId);

@@ -41,7 +41,7 @@ export function pictureSpace(project: Project, clip: Clip, time: number, preview
 }
 
 /** From percent of the frame to percent of an area of it. */
-export function pictureInArea(picture: Rect, area: Rect): Rect {
+function pictureInArea(picture: Rect, area: Rect): Rect {
   return {
     x: ((picture.x - area.x) / area.w) * 100,
     y: ((picture.y - area.y) / area.h) * 100,

@@ -4,7 +4,7 @@ import { type RefObject, useLayoutEffect } from 'react';
 const SQUEEZES = ['data-nav-icons', 'data-compact', 'data-icon-buttons', 'data-wrap-actions'];
 
 /** Where to begin: a narrower bar never gets by with less. */
-export const firstLevel = (width: number) => (width <= 720 ? 2 : width <= 1280 ? 1 : 0);
+const firstLevel = (width: number) => (width <= 720 ? 2 : width <= 1280 ? 1 : 0);
 
 const SPARE_PX = 0.5;
 const OFF_CENTRE_PX = 1.5;

@@ -12,7 +12,7 @@ import { topBarMessages } from './top-bar-messages.ts';
 import { lastVod, viewerTabHref } from './vod-place.ts';
 
 /** The screens that have a tab, in its order. */
-export const TABS = ['viewer', 'editor', 'queue'] as const satisfies Screen[];
+const TABS = ['viewer', 'editor', 'queue'] as const satisfies Screen[];
 
 const ICONS = { viewer: 'ph-monitor-play', editor: 'ph-sliders-horizontal', queue: 'ph-list-bullets' } as const;
 

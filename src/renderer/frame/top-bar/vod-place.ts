@@ -10,7 +10,7 @@ export interface VodPlace {
 const KEY = 'strovia.viewer.lastVod';
 const VERSION = 1;
 
-export function parsePlace(value: unknown): VodPlace | null {
+function parsePlace(value: unknown): VodPlace | null {
   if (typeof value !== 'object' || value === null) return null;
   const { version, vodId, time } = value as Record<string, unknown>;
   if (version !== VERSION || typeof vodId !== 'string' || !vodId) return null;

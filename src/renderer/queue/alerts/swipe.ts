@@ -8,7 +8,7 @@ const DRAG_PX = 6;
 const REST_MS = 100;
 
 /** Whether a drag of this many pixels, at this speed in pixels per millisecond, throws the card away. */
-export const swipedAway = (distance: number, speed: number) => distance > 80 || (distance > 24 && speed > 0.5);
+const swipedAway = (distance: number, speed: number) => distance > 80 || (distance > 24 && speed > 0.5);
 
 /** Lets a pressed card follow the pointer; where it is thrown away it is left to `onAway`, else it springs back. */
 export function swipe(press: PointerEvent<HTMLElement>, onAway: (at: Point) => void) {

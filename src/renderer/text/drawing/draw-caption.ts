@@ -17,7 +17,7 @@ const boxRoom = (look: CaptionLook) => ({
 });
 
 /** A line's own box, as high as 1.2 em and its paddings. */
-export function lineBox({ left, right, middle }: PlacedLine, fontPx: number, look: CaptionLook) {
+function lineBox({ left, right, middle }: PlacedLine, fontPx: number, look: CaptionLook) {
   const { padX, padY, radius } = boxRoom(look);
   const half = 0.6 * fontPx + padY;
   return { x: left - padX, y: middle - half, width: right - left + 2 * padX, height: 2 * half, radius };

@@ -44,7 +44,7 @@ export function joinedBoxPath(
 }
 
 /** Gives neighbours that are nearly as wide the same sides, since there is no room for round corners between them. */
-export function evenOut(boxes: readonly Box[], step: number): Box[] {
+function evenOut(boxes: readonly Box[], step: number): Box[] {
   const even = boxes.map((box) => ({ ...box }));
   let changed = true;
   while (changed) {
@@ -87,7 +87,7 @@ export function outline(boxes: readonly Box[]): Point[] {
 }
 
 /** Leaves out the points of a closed outline at which it goes straight on. */
-export function turningPoints(points: readonly Point[]): Point[] {
+function turningPoints(points: readonly Point[]): Point[] {
   const goesOn = ({ x, y }: Point, index: number, all: readonly Point[]) => {
     const [before, after] = [all.at(index - 1), all[(index + 1) % all.length]];
     return (before?.x === x && after?.x === x) || (before?.y === y && after?.y === y);
@@ -102,7 +102,7 @@ export function turningPoints(points: readonly Point[]): Point[] {
 }
 
 /** No corner takes more than half of the sides that meet in it. */
-export function roundedPath(corners: readonly Point[], radius: number): string {
+function roundedPath(corners: readonly Point[], radius: number): string {
   const commands = corners.map((corner, index) => {
     const before = corners.at(index - 1) ?? corner;
     const after = corners[(index + 1) % corners.length] ?? corner;

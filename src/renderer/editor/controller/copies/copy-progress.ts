@@ -19,6 +19,6 @@ export function forgetProgress(mediaId: string) {
 }
 
 /** Undefined before anything was heard. */
-export const copyProgress = (mediaId: string) => progress.current().get(mediaId);
+const copyProgress = (mediaId: string) => progress.current().get(mediaId);
 export const useCopyProgress = (mediaId: string) =>
   useSyncExternalStore(progress.subscribe, () => copyProgress(mediaId));

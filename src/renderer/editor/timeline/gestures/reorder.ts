@@ -48,7 +48,7 @@ function goesWithFootage({ video, captions, facecams, texts }: Project, id: stri
 }
 
 /** Clips pass a neighbour when the pointer has passed the middle of it. The search goes on from the last place. */
-export function nextSlot(others: readonly Span[], duration: number, from: number, time: number): number {
+function nextSlot(others: readonly Span[], duration: number, from: number, time: number): number {
   let slot = from;
   let start = others.slice(0, slot).reduce((sum, other) => sum + other.duration, 0);
   for (let step = 0; step <= others.length; step++) {

@@ -6,7 +6,7 @@ import { useKeyHints } from '../../../frame/keymap.ts';
 const SIGNS: Readonly<Record<string, string>> = { Shift: '⇧', Backspace: '⌫', Delete: 'Del' };
 
 /** A key as small as the tools show it: "Ctrl ⇧ Z". A Mac's keys are that small already. */
-export function shortKeys(keys: string, keyboard: KeyboardKind): string {
+function shortKeys(keys: string, keyboard: KeyboardKind): string {
   if (keyboard === 'mac') return keys;
   const parts = keys.split(/\+(?=.)/);
   return parts.map((part) => SIGNS[part] ?? part).join(' ');
