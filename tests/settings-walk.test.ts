@@ -9,8 +9,7 @@ import { freshUserData, startStrovia, testScreen } from './strovia.ts';
 /** What the user sets elsewhere, or in a dialog of the desktop. */
 const ELSEWHERE = [
   ...['version', 'setupDone', 'starterTemplateAdded', 'viewQuality', 'nextClipAfterRender', 'outputFolder'],
-  ...['highlightCaptionStyle', 'highlightCaptionEmojis', 'highlightCaptionHashtags', 'highlightCaptionLanguage'],
-  ...['highlightNextAfterClip', 'previewOverlay'],
+  ...['highlightCaptionLanguage', 'previewOverlay'],
 ];
 
 const CONTROLS =
