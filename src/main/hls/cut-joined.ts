@@ -2,7 +2,7 @@ import { z } from 'zod';
 import { runFfmpeg, runFfprobe } from '../tools/ffmpeg.ts';
 
 /** A stretch of a file that whole segments were joined to, in seconds from its first picture. */
-export interface JoinedCut {
+interface JoinedCut {
   readonly joined: string;
   readonly from: number;
   readonly to: number;

@@ -1,5 +1,5 @@
 /** A line of a playlist: '#EXTINF:2.000,live' is the tag "EXTINF" with the value "2.000,live". */
-export interface PlaylistLine {
+interface PlaylistLine {
   /** null: an address. */
   readonly tag: string | null;
   readonly value: string;

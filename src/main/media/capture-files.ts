@@ -7,7 +7,7 @@ import { capturesFolder } from '../core/user-data.ts';
 export const UNFINISHED = '.strovia-';
 
 /** A file or folder among the captures that nobody sees before it is whole. */
-export interface NewCapture {
+interface NewCapture {
   /** Where to write it. */
   readonly path: string;
   /** Gives it its name, and answers where it is then. */

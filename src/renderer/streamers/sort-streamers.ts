@@ -4,7 +4,7 @@ import type { LiveCheck, LiveStatus } from '../../shared/live/live-status.ts';
 export const SORT_ORDERS = ['viewers', 'name', 'game', 'recent'] as const;
 export type SortOrder = (typeof SORT_ORDERS)[number];
 
-export interface RailSections {
+interface RailSections {
   /** Those who are live, the favourites by themselves. */
   readonly favourites: readonly Streamer[];
   readonly live: readonly Streamer[];

@@ -2,7 +2,7 @@ import { CLIPS_HOST, SHORT_HOST, SITE_HOSTS, type Site } from './site-hosts.ts';
 import { startTime } from './start-time.ts';
 
 /** What a link leads to: a channel's live stream, a past broadcast or video, or a clip. */
-export type LinkKind = 'live' | 'vod' | 'clip';
+type LinkKind = 'live' | 'vod' | 'clip';
 
 export interface SourceLink {
   readonly platform: Site | 'web';

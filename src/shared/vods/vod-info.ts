@@ -15,7 +15,7 @@ export interface PreviewSheets extends PictureSheets {
 }
 
 /** Pictures along the VOD, one by one. */
-export interface PreviewFrames {
+interface PreviewFrames {
   readonly kind: 'frames';
   readonly interval: number;
   readonly frames: readonly string[];

@@ -132,4 +132,4 @@ export function createBufferFiles() {
   open.add(files);
   return files;
 }
-export type BufferFiles = ReturnType<typeof createBufferFiles>;
+type BufferFiles = ReturnType<typeof createBufferFiles>;

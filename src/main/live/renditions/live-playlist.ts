@@ -15,7 +15,7 @@ export interface ListedSegment {
   readonly isAdvertisement: boolean;
 }
 
-export interface LivePlaylist {
+interface LivePlaylist {
   /** Seconds. */
   readonly targetDuration: number;
   readonly segments: readonly ListedSegment[];

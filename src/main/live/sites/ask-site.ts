@@ -14,7 +14,7 @@ export class SiteRefusal extends Error {
   }
 }
 
-export interface SiteRequest {
+interface SiteRequest {
   readonly headers?: Readonly<Record<string, string>>;
   /** Makes it a POST. */
   readonly body?: unknown;

@@ -21,7 +21,7 @@ const ChannelSchema = z.object({
     .nullable(),
 });
 
-export interface KickChannel {
+interface KickChannel {
   readonly status: LiveStatus;
   /** The playlist of all its qualities. */
   readonly playbackUrl: string | null;
@@ -47,7 +47,7 @@ export async function kickChannel(slug: string): Promise<KickChannel> {
   return readKickChannel(await askKick(`/api/v2/channels/${encodeURIComponent(normalizeHandle(slug).toLowerCase())}`));
 }
 
-export function readKickChannel(answer: unknown): KickChannel {
+function readKickChannel(answer: unknown): KickChannel {
   const { user, playback_url: playbackUrl, livestream } = ChannelSchema.parse(answer);
   const status = { ...OFFLINE, avatarUrl: user?.profile_pic ?? null };
   if (!livestream) return { status, playbackUrl };

@@ -1,7 +1,7 @@
 import type { RecordedRange } from '../../../shared/live/buffer-status.ts';
 import { endOf, hasHole, runsOf, type SegmentFile } from '../../hls/segment-runs.ts';
 
-export const COMPARED_SECONDS = 20;
+const COMPARED_SECONDS = 20;
 /** With less the sounds hardly overlap. */
 const LEAST_SECONDS = 10;
 

@@ -16,8 +16,7 @@ const lastAvatar = new Map<string, string>();
 const check = { ready: false, offline: false };
 let isPushing = false;
 
-export type Remembered = Pick<LiveStatusSnapshot, 'status'> &
-  Pick<LiveStatusSnapshot['check'], 'lastCategory' | 'lastAvatar'>;
+type Remembered = Pick<LiveStatusSnapshot, 'status'> & Pick<LiveStatusSnapshot['check'], 'lastCategory' | 'lastAvatar'>;
 
 /** YouTube can't be asked. */
 export const canBeChecked = ({ platform }: Streamer) => platform !== 'youtube';

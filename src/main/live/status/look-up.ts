@@ -8,7 +8,7 @@ import { lookUpTwitch } from './look-up-twitch.ts';
 /** Kick wants a request for each channel. */
 const KICK_AT_ONCE = 4;
 
-export interface LookUp {
+interface LookUp {
   readonly found: (streamer: Streamer, status: LiveStatus) => void;
   readonly failed: (streamers: readonly Streamer[], error: unknown) => void;
 }

@@ -23,7 +23,7 @@ const AnswerSchema = z.union([
 /** Where a stream plays, by the names of its qualities, the tallest first. */
 export type StreamSources = ReadonlyMap<string, RenditionSource>;
 
-export type StreamlinkAnswer = { readonly sources: StreamSources } | { readonly error: string };
+type StreamlinkAnswer = { readonly sources: StreamSources } | { readonly error: string };
 
 /** Nobody waits for streamlink for ever: null when it isn't there. */
 export async function askStreamlink(page: string, signal: AbortSignal): Promise<StreamlinkAnswer | null> {

@@ -1,6 +1,6 @@
 import type { CommentMention } from '../../../shared/vods/comment-mentions.ts';
 
-export interface VideoComment {
+interface VideoComment {
   readonly text: string;
   readonly likes: number;
 }

@@ -16,7 +16,7 @@ import { cutFromSegments } from './cut-from-segments.ts';
 import { cutWithYtDlp } from './cut-with-yt-dlp.ts';
 import type { CutOptions, Stretch } from './stretch.ts';
 
-export type VodCut = { readonly ok: true; readonly path: string; readonly seconds: number } | CaptureFailure;
+type VodCut = { readonly ok: true; readonly path: string; readonly seconds: number } | CaptureFailure;
 
 /** One clip at a time: the page hears one progress. */
 let turn: Promise<unknown> = Promise.resolve();

@@ -2,7 +2,7 @@ import { setTimeout as sleep } from 'node:timers/promises';
 
 const YOUTUBE_PACE_MS = 50;
 
-export interface SitePacer {
+interface SitePacer {
   /** Settles when the caller may start a request. */
   turn(signal: AbortSignal): Promise<void>;
   /** Holds all requests back for so many ms. */
@@ -10,7 +10,7 @@ export interface SitePacer {
 }
 
 /** Lets requests start one after the other, with a gap between them. */
-export function createSitePacer(gap: number): SitePacer {
+function createSitePacer(gap: number): SitePacer {
   let next = 0;
   let pausedUntil = 0;
   return {

@@ -38,7 +38,7 @@ export function piecesPlaylist(pieces: readonly { readonly url: string; readonly
 }
 
 /** Where a format is served, beside the master playlist. */
-export const formatName = ({ id }: MediaFormat) => encodeURIComponent(id);
+const formatName = ({ id }: MediaFormat) => encodeURIComponent(id);
 
 /** Lists every height, and the sound where that comes by itself. */
 export function masterPlaylist(video: readonly MediaFormat[], audio: MediaFormat | null): string {

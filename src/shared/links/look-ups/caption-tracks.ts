@@ -3,7 +3,7 @@ import { z } from 'zod';
 /** The captions that YouTube has for a video, by their language codes. */
 const TracksSchema = z.record(z.string(), z.object({ url: z.string() }).nullable().catch(null)).catch({});
 
-export type CaptionTracks = z.infer<typeof TracksSchema>;
+type CaptionTracks = z.infer<typeof TracksSchema>;
 export const readTracks = (value: unknown): CaptionTracks => TracksSchema.parse(value);
 
 const isEnglish = (code: string | null | undefined) => /^en([-_]|$)/i.test(code ?? '');
