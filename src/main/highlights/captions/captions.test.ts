@@ -1,6 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import type { CaptionAnswer, FoundHighlight } from '../../../shared/highlights/service-answers.ts';
 import { openJob } from '../jobs/open-job.ts';
+import { stopHighlights } from '../jobs/stop-job.ts';
 import { startWorkshop, testVod } from '../stand-in-workshop.ts';
 import {
   askForCaption,
@@ -102,6 +103,15 @@ test('a service that wants to see the highlight gets its picture, and the words 
   const pictured = asked.filter(({ hasPicture }) => hasPicture);
   expect(pictured.map((ask) => ask.highlight).sort()).toEqual([0, 1, 2]);
   expect(pictured[0]?.words).toEqual([]);
+});
+
+test('captions that were stopped go on when the VOD is opened again at once', async () => {
+  const { job, shop, reaches, settled } = await openDone([done]);
+  await reaches('done');
+  await vi.waitFor(() => expect(job.captions?.asking.size).toBe(3));
+  void stopHighlights(shop, VOD.key);
+  openJob(shop, VOD);
+  expect((await settled()).map(({ status }) => status)).toEqual(['done', 'done', 'done']);
 });
 
 test('a caption that failed is asked for again by hand', async () => {

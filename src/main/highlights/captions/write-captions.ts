@@ -40,6 +40,8 @@ function goOn(job: HighlightsJob, captions: JobCaptions, place: number) {
   const owner = ownerOf(job, captions);
   if (!owner) return;
   const caption = captions.list[place];
+  // It was stopped, and the captions may have gone on since.
+  if (caption?.status === 'waiting') enqueue(captions, place);
   if (caption?.status === 'done') {
     if (!fitsChoice(caption, choiceNow(owner, captions, place))) enqueue(captions, place);
     const told = captions.told.get(place);

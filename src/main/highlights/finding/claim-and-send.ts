@@ -93,8 +93,9 @@ async function follow(job: HighlightsJob, answer: ClaimAnswer, speech: Speech, c
           if (!(await handBack(job, error))) throw error;
         });
       }
-      if (job.stats.parts === before && pictures.length === 0) job.refusedRounds += 1;
-      else job.refusedRounds = 0;
+      // Where only pictures are wanted, their own round tells whether they are taken.
+      const isForPictures = parts.length === 0 && pictures.length > 0;
+      if (!isForPictures) job.refusedRounds = job.stats.parts > before ? 0 : job.refusedRounds + 1;
       return 'again';
     }
   }

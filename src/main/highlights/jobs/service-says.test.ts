@@ -71,6 +71,7 @@ test('a part that somebody else has sent by then is no failure', async () => {
 
 test.each([
   ['parts', { 'POST claim': [send([0])], 'PUT parts/0': [409] }, 'PUT parts/0'],
+  ['parts and pictures', { 'POST claim': [send([0], [50])], 'PUT parts/0': [409] }, 'PUT parts/0'],
   ['pictures', { 'POST claim': [send([], [50])], 'PUT pictures': [409] }, 'PUT pictures'],
 ])('a service that asks for %s and takes none is left alone after three rounds', async (_, answers, sent) => {
   const { parts, pictures } = (answers['POST claim'][0] as ReturnType<typeof send>).send;
