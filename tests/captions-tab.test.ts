@@ -54,6 +54,12 @@ test('spoken words become captions that can be corrected, grouped and cut, and s
   const corrected = page.getByRole('textbox', { name: 'Caption 3', exact: true });
   await corrected.fill('screen');
   await corrected.press('Enter');
+  // The next one has the keyboard, until Escape gives it back to the Editor.
+  await page.getByRole('textbox', { name: 'Caption 4', exact: true }).and(page.locator(':focus')).press('Escape');
+  await page.keyboard.press('Control+z');
+  await expect.poll(() => corrected.inputValue()).toBe('stream');
+  await page.keyboard.press('Control+Shift+z');
+  await expect.poll(() => corrected.inputValue()).toBe('screen');
   await page.getByText('Timing and grouping').click();
   await press('Sentences');
   await vi.waitFor(() => expect(texts()[0]).toMatch(/^welcome back to the screen everyone/));

@@ -31,6 +31,8 @@ test('six streams show one moment, one press keeps it, and they are there again 
   const corner = page.getByRole('region', { name: 'luna, picture in picture' });
   await corner.waitFor();
   await page.locator('.top .sv-main:enabled').waitFor();
+  await page.getByRole('link', { name: /^Queue/ }).click();
+  await page.getByRole('heading', { name: 'Queue' }).waitFor();
   await corner.hover();
   await corner.getByRole('button', { name: 'Back to the Viewer' }).click();
   await expect.poll(() => playing(page).count()).toBe(ON_AIR.length);

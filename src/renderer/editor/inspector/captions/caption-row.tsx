@@ -58,8 +58,8 @@ export const CaptionRow = memo(function CaptionRow({ caption, number, top, previ
     const row = currentTarget.closest('li');
     const type = (other: Element | null | undefined) => other?.querySelector('textarea')?.focus();
     if (key === 'Escape') {
-      if (!isNew()) return setTyped(caption.text);
-      cancelNewCaption(editor, id);
+      if (isNew()) cancelNewCaption(editor, id);
+      else if (typed !== caption.text) return setTyped(caption.text);
       currentTarget.blur();
     } else if (key === 'Enter' && !shiftKey && isNew()) {
       settle(true);
