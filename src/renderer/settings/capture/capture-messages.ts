@@ -23,7 +23,7 @@ export const captureMessages = defineMessages({
     'pt-BR':
       'Cada live aberta é gravada em um buffer contínuo, então um clipe é um só toque: as imagens já estão no disco. Os buffers são reutilizados; as capturas salvas são mantidas.',
     tr: 'Açık her yayın sürekli bir arabelleğe kaydedilir; böylece klip almak tek dokunuştur: görüntü zaten disktedir. Arabellekler yeniden kullanılır, kaydedilen klipler kalır.',
-    de: 'Jeder offene Stream läuft in einen Puffer mit. So genügt für einen Clip ein Druck: Die Bilder liegen schon auf der Festplatte. Puffer werden wiederverwendet, gespeicherte Clips bleiben.',
+    de: 'Jeder offene Stream wird laufend in einen Puffer aufgenommen. So genügt für einen Clip ein Druck: Die Bilder liegen schon auf der Festplatte. Puffer werden wiederverwendet, gespeicherte Clips bleiben.',
     fr: "Chaque live ouvert s'enregistre dans une mémoire tampon continue\u00A0: un seul appui suffit pour un clip, les images sont déjà sur le disque. Les tampons sont réutilisés, les clips enregistrés sont gardés.",
   },
   rollingBuffer: {

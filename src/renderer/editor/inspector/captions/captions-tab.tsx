@@ -51,13 +51,7 @@ function Actions({ hasCaptions }: { hasCaptions: boolean }) {
   const add = t(captionListMessages.addCaption);
   return (
     <div className="sv-caption-actions">
-      <button
-        type="button"
-        className="btn sv-small"
-        aria-label={hint ? `${add} ${hint}` : add}
-        disabled={busy}
-        onClick={() => perform(editor, 'addCaption')}
-      >
+      <button type="button" className="btn sv-small" disabled={busy} onClick={() => perform(editor, 'addCaption')}>
         <Icon name="i-plus" />
         {add}
         {hint && <kbd>{hint}</kbd>}
