@@ -75,7 +75,10 @@ export function highlightsRoutes(accounts: Accounts, folder: string): Routes {
       const seconds = Math.min(data.upTo ?? data.seconds, data.seconds);
       const vod = (await vods.read(key)) ?? { channel, parts: {}, wanted: null, result: null };
       if (vod.result && vod.result.seconds >= seconds) {
-        return answer<ClaimAnswer>({ answer: 'saved', result: listOf(vod.result) });
+        // The broadcast may have ended since, with nothing new.
+        const result = { ...vod.result, growing: vod.result.growing && growing };
+        if (result.growing !== vod.result.growing) await vods.keep(key, { ...vod, result });
+        return answer<ClaimAnswer>({ answer: 'saved', result: listOf(result) });
       }
       if (data.soFar) return answer<ClaimAnswer>({ answer: 'unavailable' });
       if (vod.wanted && vod.wanted.by !== account.id && !vods.isSilent(key)) {

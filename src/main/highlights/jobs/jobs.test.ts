@@ -3,7 +3,7 @@ import { afterEach, expect, test, vi } from 'vitest';
 import type { HighlightsKey } from '../../../shared/links/vod-ids.ts';
 import { startWorkshop, testVod } from '../stand-in-workshop.ts';
 import { findHighlights, openJob } from './open-job.ts';
-import { endForSignOut, stopHighlights } from './stop-job.ts';
+import { endForSignOut, stopAllJobs, stopHighlights } from './stop-job.ts';
 
 afterEach(() => vi.unstubAllEnvs());
 
@@ -61,6 +61,28 @@ test('a stopped VOD stays stopped until it is asked for, and hears again only th
   await reaches('done');
   expect(heard).toEqual(['615 s', '630 s', '630 s', '115 s']);
   expect(stopped.has(KEY)).toBe(false);
+});
+
+test('after a restart only the hours that are missing are heard', async () => {
+  const { shop, reaches, heard, played } = await startWorkshop();
+  const source = { kind: 'hls', url: 'https://example.com/?seconds=3700', height: 480 } as const;
+  const vod = testVod({ seconds: 3700, source });
+  played.hearing = async (signal) => (heard.length === 7 ? untilAborted(signal) : undefined);
+  findHighlights(shop, vod, null);
+  await vi.waitFor(() => expect(heard).toHaveLength(7), { timeout: 20_000 });
+  await stopAllJobs(shop);
+  shop.jobs.clear();
+  openJob(shop, vod);
+  expect((await reaches('done')).highlights.length).toBeGreaterThan(12);
+  expect(heard.slice(6)).toEqual(['115 s', '115 s']);
+});
+
+test('the list of a broadcast that ended right after it was made is whole', async () => {
+  const { shop, reaches } = await startWorkshop();
+  findHighlights(shop, testVod({ growing: true }), null);
+  expect(await reaches('done')).toHaveProperty('covers', 200);
+  openJob(shop, testVod());
+  await vi.waitFor(() => expect(shop.jobs.get(KEY)?.state).not.toHaveProperty('covers'));
 });
 
 test('one VOD at a time is prepared; whoever is stopped makes way for good', async () => {
