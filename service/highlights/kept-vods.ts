@@ -29,8 +29,6 @@ type KeptVod = z.infer<typeof VodSchema>;
 /** A computer that wasn't heard of for so long has given up. */
 const SILENT_MS = 120_000;
 
-export type KeptVods = ReturnType<typeof keptVods>;
-
 /** What was sent of VODs and found in them, in a folder for each. */
 export function keptVods(folder: string) {
   /** When the computer that prepares a VOD last asked, in this run. */

@@ -27,7 +27,7 @@ let jobsToken: string | null = null;
 /** Under which id each VOD was last opened. */
 const vodIds = new Map<HighlightsKey, VodId>();
 
-export const vodIdOf = (key: HighlightsKey) => vodIds.get(key) ?? null;
+const vodIdOf = (key: HighlightsKey) => vodIds.get(key) ?? null;
 
 /** The user asks for something in the name of the session that they have now. */
 export function workFor(key: HighlightsKey, vodId: VodId, token: string) {

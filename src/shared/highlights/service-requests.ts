@@ -52,12 +52,10 @@ export const ClipsSchema = z.object({
 });
 export const UsedSchema = z.object({ time: VodSecond });
 
-export const HAND_BACK_WHYS = ['site-refused', 'site-busy', 'site-unreachable', 'tools'] as const;
-export type HandBackWhy = (typeof HAND_BACK_WHYS)[number];
-export const FAILED_WHYS = ['gone', 'offline', 'error'] as const;
-export type FailedWhy = (typeof FAILED_WHYS)[number];
+export type HandBackWhy = 'site-refused' | 'site-busy' | 'site-unreachable' | 'tools';
+export type FailedWhy = 'gone' | 'offline' | 'error';
 
-export const PartWordSchema = z.object({ w: z.string().max(200), s: z.number().min(0), e: z.number().min(0) });
+const PartWordSchema = z.object({ w: z.string().max(200), s: z.number().min(0), e: z.number().min(0) });
 export type PartWord = z.infer<typeof PartWordSchema>;
 
 /** An hour of the VOD, beside its frames. */

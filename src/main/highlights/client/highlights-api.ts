@@ -18,6 +18,8 @@ import type {
   HandBackWhy,
   ListSchema,
   PartRecord,
+  PicturesSchema,
+  UsedSchema,
 } from '../../../shared/highlights/service-requests.ts';
 import type { HighlightsKey } from '../../../shared/links/vod-ids.ts';
 import type { ServiceRequester } from './service-requester.ts';
@@ -61,7 +63,7 @@ export const createHighlightsApi = ({ ask, sent }: ServiceRequester) => ({
     ask<ClipsAnswer>(`/${key}/clips`, { method: 'POST', json, signal }),
   /** The highlight at this time was clipped, or its caption used. */
   used: async (key: HighlightsKey, time: number) => {
-    await ask(`/${key}/used`, { method: 'POST', json: { time } });
+    await ask(`/${key}/used`, { method: 'POST', json: { time } satisfies z.infer<typeof UsedSchema> });
   },
   /** The frames are joined end to end. */
   putPart: async (key: HighlightsKey, part: number, meta: PartRecord, frames: Bytes, signal: AbortSignal) => {
@@ -77,7 +79,9 @@ export const createHighlightsApi = ({ ask, sent }: ServiceRequester) => ({
     await ask(`/${key}/pictures`, {
       method: 'PUT',
       upload: {
-        meta: { pictures: pictures.map((picture) => ({ time: picture.time, bytes: picture.bytes.length })) },
+        meta: {
+          pictures: pictures.map((picture) => ({ time: picture.time, bytes: picture.bytes.length })),
+        } satisfies z.infer<typeof PicturesSchema>,
         file: { name: 'pictures', bytes },
       },
       bytes: bytes.length,

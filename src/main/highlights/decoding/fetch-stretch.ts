@@ -5,7 +5,7 @@ import { fetchSegments } from '../../vods/fetching/fetch-segments.ts';
 import { SiteError } from '../../vods/fetching/site-errors.ts';
 import { type SegmentStream, segmentsFrom, type VodSegments } from './vod-segments.ts';
 
-export interface FetchedStretch {
+interface FetchedStretch {
   readonly file: string;
   /** Where it begins in the VOD. */
   readonly start: number;

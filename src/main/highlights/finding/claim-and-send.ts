@@ -13,7 +13,7 @@ import { sendParts } from './send-parts.ts';
 import { applyOrder } from './stretch.ts';
 
 /** What comes of a claim: the job has ended, somebody else is at it, or the service may want more. */
-export type ClaimOutcome = 'stop' | 'wait' | 'again';
+type ClaimOutcome = 'stop' | 'wait' | 'again';
 
 /**
  * Asks the service for the VOD's highlights, and prepares the VOD when it wants that. Only one job does so at a time.

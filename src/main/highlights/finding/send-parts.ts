@@ -23,7 +23,7 @@ import { lookVodUpAgain, readStretch, stretchSeconds, stretchSegments } from './
 
 const TICK_MS = 1000;
 
-export interface PartsOrder {
+interface PartsOrder {
   readonly parts: readonly number[];
   readonly speech: Speech;
   /** With which the VOD was claimed, and is again when somebody asks who has it. */

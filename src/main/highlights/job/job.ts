@@ -10,7 +10,7 @@ import type { CaptionsWait, JobCaptions } from './job-captions.ts';
 import type { Workshop } from './workshop.ts';
 
 /** A job that was stopped and can go on where it was. */
-export interface JobHold {
+interface JobHold {
   /** What shows again when it goes on. */
   shown: HighlightsState;
   /** On the clock that never jumps, in ms. */
@@ -102,7 +102,7 @@ export interface HighlightsJob {
 }
 
 /** For the log. Times are in ms since 1970. */
-export interface JobStats {
+interface JobStats {
   readonly startedAt: number;
   /** What the client had sent then. */
   readonly sentBefore: number;

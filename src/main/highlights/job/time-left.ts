@@ -10,7 +10,7 @@ export const secondsLeftGuess = (ms: number) =>
   Math.max(FINDING_LEAST_SECONDS, FINDING_SECONDS - Math.max(0, ms) / 1000);
 
 /** How far the hearing of a VOD is. Moments are in ms of working time, lengths in seconds of the VOD. */
-export interface HearingProgress {
+interface HearingProgress {
   readonly toHear: number;
   readonly heard: number;
   /** When the first piece began. */

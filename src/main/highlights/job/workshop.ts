@@ -1,6 +1,7 @@
 import type { CaptionChoice } from '../../../shared/highlights/caption-choice.ts';
 import type { HighlightCaption } from '../../../shared/highlights/highlight-caption.ts';
 import type { HighlightsState } from '../../../shared/highlights/highlights-state.ts';
+import { CAPTIONS_WAIT_MOST_MS } from '../../../shared/highlights/limits.ts';
 import type { HighlightUsageEvent } from '../../../shared/highlights/usage-events.ts';
 import type { HighlightsKey } from '../../../shared/links/vod-ids.ts';
 import type { CaptionWord } from '../../../shared/project/caption.ts';
@@ -47,7 +48,7 @@ export const WAITS = {
   /** A stopped job stays where it was for so long. */
   hold: 15 * 60_000,
   /** A list that is found waits for its first captions for so long. */
-  captions: 180_000,
+  captions: CAPTIONS_WAIT_MOST_MS,
   caption: 180_000,
   handBack: 15_000,
   hearAgain: 5000,

@@ -6,7 +6,7 @@ import { translate } from '../../core/translate.ts';
 import { trackUsage } from '../../reports/track-usage.ts';
 import { highlightsNoticeMessages as messages } from './notice-messages.ts';
 
-export interface NoticedVod {
+interface NoticedVod {
   readonly id: VodId;
   readonly title: string;
   readonly uploader: string | null;
@@ -63,7 +63,7 @@ export async function showReadyNotice(vod: NoticedVod) {
 }
 
 /** Which VOD it is; null when it has no name. */
-export function noticeBody(vod: Pick<NoticedVod, 'title' | 'uploader'>): string | null {
+function noticeBody(vod: Pick<NoticedVod, 'title' | 'uploader'>): string | null {
   const [title, uploader = ''] = [vod.title.trim(), vod.uploader?.trim()];
   const isNamed = title.toLowerCase().includes(uploader.toLowerCase());
   return (title && !isNamed ? `${uploader} · ${title}` : title || uploader) || null;

@@ -3,6 +3,7 @@ import { runTool } from '../../tools/run-tool.ts';
 import { ffmpegPath } from '../../tools/tool-paths.ts';
 import { FFMPEG_QUIET } from '../decoding/decode-vod.ts';
 import { FfmpegError } from '../decoding/ffmpeg-end.ts';
+import { SOUND_RATE } from '../decoding/loudness.ts';
 
 const LIMIT_MS = 60_000;
 const JPEG_OUTPUT = ['-f', 'image2pipe', '-c:v', 'mjpeg', 'pipe:1'];
@@ -24,7 +25,7 @@ export async function makeJpeg(args: readonly string[], signal: AbortSignal): Pr
 /** A stretch of a file's sound, as it is heard: 16,000 samples a second. */
 export async function readSound(file: string, from: number, seconds: number, signal: AbortSignal): Promise<Int16Array> {
   const stretch = ['-i', file, '-ss', from.toFixed(3), '-t', seconds.toFixed(3)];
-  const plain = ['-vn', '-ac', '1', '-ar', '16000', '-f', 's16le', 'pipe:1'];
+  const plain = ['-vn', '-ac', '1', '-ar', `${SOUND_RATE}`, '-f', 's16le', 'pipe:1'];
   const { code, bytes, stderr } = await run([...stretch, ...plain], signal);
   if (code !== 0) throw new Error(`a clip's sound's FFmpeg ended with ${code}: ${stderr.trim()}`);
   return new Int16Array(new Uint8Array(bytes.subarray(0, bytes.length - (bytes.length % 2))).buffer);

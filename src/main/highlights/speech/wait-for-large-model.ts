@@ -40,7 +40,7 @@ export function decideOnModel(
   return { now: 'wait', share: clamp01(state.received / total) };
 }
 
-export interface ModelDownload {
+interface ModelDownload {
   readonly state: () => SpeechModelState;
   readonly start: () => void;
   readonly freeBytes: () => Promise<number>;
