@@ -79,6 +79,8 @@ export async function startAccountService(folder: string): Promise<AccountServic
       outgoing.writeHead(response.status, Object.fromEntries(response.headers));
       outgoing.end(Buffer.from(await response.arrayBuffer()));
     } catch (error) {
+      // Whoever asked has given up, as a search does that is stopped.
+      if (outgoing.destroyed) return;
       console.error(`[service] ${incoming.method} ${incoming.url?.slice(secret.length)} failed`, error);
       outgoing.writeHead(500).end();
     }

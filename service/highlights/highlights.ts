@@ -71,8 +71,10 @@ export function highlightsRoutes(accounts: Accounts, folder: string): Routes {
     'POST /v1/highlights/{key}/claim': forVod(async (key, account, request) => {
       const { success, data } = ClaimSchema.safeParse(await request.json());
       if (!success) return refused(400, 'bad_claim');
-      const { growing = false, channel } = data;
+      const { channel } = data;
       const seconds = Math.min(data.upTo ?? data.seconds, data.seconds);
+      // A list of a VOD's beginning leaves as much open as one of a broadcast that goes on.
+      const growing = data.growing === true || seconds < data.seconds;
       const vod = (await vods.read(key)) ?? { channel, parts: {}, wanted: null, result: null };
       if (vod.result && vod.result.seconds >= seconds) {
         // The broadcast may have ended since, with nothing new.

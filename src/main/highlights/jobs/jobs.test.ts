@@ -85,6 +85,16 @@ test('the list of a broadcast that ended right after it was made is whole', asyn
   await vi.waitFor(() => expect(shop.jobs.get(KEY)?.state).not.toHaveProperty('covers'));
 });
 
+test('a search that ended before the VOD does is offered to go on there', async () => {
+  const { shop, reaches } = await startWorkshop();
+  const source = { kind: 'hls', url: 'https://example.com/?seconds=700', height: 480 } as const;
+  const vod = testVod({ seconds: 700, source });
+  findHighlights(shop, vod, 130);
+  expect(await reaches('done')).toMatchObject({ highlights: [{}, {}], offer: { from: 130, seconds: 700 } });
+  findHighlights(shop, vod, null);
+  await vi.waitFor(() => expect(shop.jobs.get(KEY)?.state).toMatchObject({ highlights: { length: 12 } }), 10_000);
+});
+
 test('one VOD at a time is prepared; whoever is stopped makes way for good', async () => {
   const { shop, reaches, played, phases } = await startWorkshop();
   const other = testVod({ key: 'twitch:2' as HighlightsKey });
