@@ -11,7 +11,7 @@ export function CaptionsWritten({ done, count }: { done: number; count: number }
   const tools = useToolsWhy(t, true, FIND_NEEDS);
   const title = t(highlightMessages.writingCaptions);
   return (
-    <div className="sv-inset sv-search-note sv-captions-written">
+    <div className="sv-inset sv-search-note">
       <div role="status">
         <b>{title}</b>
         {!tools && ` · ${t(highlightMessages.captionsDone, { done, count })}`}

@@ -73,7 +73,7 @@ function Working({ box, left, segment, onStop }: { box: WorkingBox } & Omit<Sear
         {box.waiting ? <span /> : <GlideSpan segment={segment} value={box.progress} draw={filledTo} />}
       </div>
       {onStop && (
-        <button type="button" className="btn sv-quiet sv-small" onClick={onStop}>
+        <button type="button" className="btn sv-small" data-control="stop" onClick={onStop}>
           {t(highlightMessages.stop)}
         </button>
       )}

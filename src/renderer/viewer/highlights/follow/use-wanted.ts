@@ -1,42 +1,61 @@
-import { useEffect, useRef } from 'react';
+import { useEffect, useState } from 'react';
 import type { Highlight } from '../../../../shared/highlights/highlight.ts';
 import { WANTED_MAX } from '../../../../shared/highlights/limits.ts';
 import type { VodId } from '../../../../shared/links/vod-ids.ts';
+import { wantedAround } from '../list/wanted-first.ts';
 
 /** A quick scroll tells only where it stops. */
 const WANTED_AFTER_MS = 150;
 
-const tell = (vodId: VodId, wanted: { place: number; time: number }[]) => {
-  strovia.highlightsWanted(vodId, wanted).catch(() => {});
-};
+interface Wanting {
+  /** null: there is no list. */
+  readonly found: readonly Highlight[] | null;
+  readonly opened: Highlight | null;
+  readonly rows: readonly Highlight[];
+}
 
-/**
- * Tells the main process whose captions and pictures to make first. `hasWork`: there may be any; once there is none, or the
- * screen goes, nothing is wanted.
- */
+/** Keeps the main process told whose captions and pictures to make first. */
+function wantedHighlights(vodId: VodId) {
+  let now: Wanting = { found: null, opened: null, rows: [] };
+  let told = '';
+  let timer: ReturnType<typeof setTimeout> | undefined;
+
+  const tell = () => {
+    const { found, opened, rows } = now;
+    const wanted = (found && opened ? wantedAround(opened, found, rows) : rows)
+      .map((highlight) => ({ place: found?.indexOf(highlight) ?? -1, time: highlight.time }))
+      .filter(({ place }) => place >= 0)
+      .slice(0, WANTED_MAX);
+    const text = JSON.stringify(wanted);
+    if (text === told) return;
+    told = text;
+    strovia.highlightsWanted(vodId, wanted).catch(() => {});
+  };
+  return {
+    change: (part: Partial<Wanting>) => {
+      now = { ...now, ...part };
+      clearTimeout(timer);
+      timer = setTimeout(tell, WANTED_AFTER_MS);
+    },
+    /** Nothing more is wanted. */
+    end: () => {
+      clearTimeout(timer);
+      told = '';
+      strovia.highlightsWanted(vodId, []).catch(() => {});
+    },
+  };
+}
+
+/** Answers what hears of other rows; nothing is drawn anew for them. */
 export function useWanted(
   vodId: VodId,
   found: readonly Highlight[] | null,
-  wanted: readonly Highlight[],
-  hasWork: boolean,
-) {
-  const places = (found ? wanted : [])
-    .map((highlight) => ({ place: found?.indexOf(highlight) ?? -1, time: highlight.time }))
-    .filter(({ place }) => place >= 0)
-    .slice(0, WANTED_MAX);
-  const latest = useRef(places);
-  useEffect(() => {
-    latest.current = places;
-  });
-  const told = JSON.stringify(places);
+  opened: Highlight | null,
+): (rows: readonly Highlight[]) => void {
+  const [wanted] = useState(() => wantedHighlights(vodId));
+  const [onRows] = useState(() => (rows: readonly Highlight[]) => wanted.change({ rows }));
+  useEffect(() => wanted.change({ found, opened }), [wanted, found, opened]);
   const isFound = found !== null;
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the same list in another array is no other list
-  useEffect(() => {
-    if (!isFound) return;
-    const timer = setTimeout(() => tell(vodId, latest.current), WANTED_AFTER_MS);
-    return () => clearTimeout(timer);
-  }, [vodId, isFound, told]);
-  useEffect(() => {
-    if (hasWork) return () => tell(vodId, []);
-  }, [vodId, hasWork]);
+  useEffect(() => (isFound ? wanted.end : undefined), [wanted, isFound]);
+  return onRows;
 }

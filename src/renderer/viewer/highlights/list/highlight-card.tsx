@@ -5,6 +5,7 @@ import { useT } from '../../../words/use-t.ts';
 import { captureText } from '../../clipping/capture-text.ts';
 import { CaptionBox } from '../captions/caption-box.tsx';
 import type { CaptionHandle } from '../captions/caption-handle.ts';
+import { CaptionTools } from '../captions/caption-tools.tsx';
 import { useFocusHandover } from '../focus-handover.ts';
 import { highlightMessages } from '../highlight-messages.ts';
 import { LEVEL_NAMES } from '../level-name.tsx';
@@ -63,7 +64,10 @@ export function HighlightCard({ highlight, rough, taken, picture, caption, ...on
       </span>
       <span className="sv-hl-words">
         {caption && <CaptionBox caption={caption} onPeek={on.onPeek} />}
-        <HighlightMeta highlight={highlight} rough={rough} />
+        <span className="sv-hl-foot">
+          <HighlightMeta highlight={highlight} rough={rough} />
+          {caption && <CaptionTools caption={caption} />}
+        </span>
       </span>
     </div>
   );

@@ -1,5 +1,4 @@
 import { useState } from 'react';
-import type { Highlight } from '../../../../shared/highlights/highlight.ts';
 import { highlightsKey } from '../../../../shared/highlights/vod-key.ts';
 import type { HighlightsKey, VodId } from '../../../../shared/links/vod-ids.ts';
 import type { AppSettings } from '../../../../shared/settings/app-settings.ts';
@@ -7,7 +6,6 @@ import type { VodInfo } from '../../../../shared/vods/vod-info.ts';
 import { useStore } from '../../../stores/store.ts';
 import { useGrowingSearch, useSearch } from '../../highlights/follow/use-search.ts';
 import { useWanted } from '../../highlights/follow/use-wanted.ts';
-import { wantedAround } from '../../highlights/list/wanted-first.ts';
 import { usePassedOver } from '../../highlights/note/use-passed-over.ts';
 import { useMarking } from '../moments/use-marking.ts';
 import type { VodMoment } from '../moments/vod-moment.ts';
@@ -37,8 +35,6 @@ interface HighlightsOfVod {
 
 export const searchKeyOf = ({ key }: VodInfo): HighlightsKey => highlightsKey(key) ?? (key as string as HighlightsKey);
 
-const NO_ROWS: readonly Highlight[] = [];
-
 /** The marks of the user and the highlights of the VOD: each may become the other. */
 export function useHighlights({ info, seconds, ...vod }: HighlightsOfVod) {
   const { vodId, player, vodMoments, visit, settings } = vod;
@@ -59,9 +55,6 @@ export function useHighlights({ info, seconds, ...vod }: HighlightsOfVod) {
   const clipping = useClipping({ ...reviewing, highlights, goesOn: settings?.highlightNextAfterClip ?? true });
   const passing = usePassingOver({ vodId, found, passedOver, highlights, clipping });
 
-  const [rows, setRows] = useState(NO_ROWS);
-  const all = found?.list.all ?? null;
-  const { opened } = highlights;
-  useWanted(vodId, all, opened && all ? wantedAround(opened.highlight, all, rows) : rows, all !== null);
-  return { search, found, captions, marking, highlights, clipping, passing, onWanted: setRows };
+  const onWanted = useWanted(vodId, found?.list.all ?? null, highlights.opened?.highlight ?? null);
+  return { search, found, captions, marking, highlights, clipping, passing, onWanted };
 }
