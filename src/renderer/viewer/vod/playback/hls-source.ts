@@ -1,4 +1,4 @@
-import type Hls from 'hls.js';
+import type { default as Hls, LoadPolicy, RetryConfig } from 'hls.js';
 import workerPath from 'hls.js/dist/hls.worker.js?url';
 import { pageAddress } from '../../../../shared/page-address.ts';
 import { loadHls } from '../../player/player.ts';
@@ -11,6 +11,20 @@ const BEHIND_SECONDS = 90;
 /** What a resting player keeps around its place. */
 const HELD_BEFORE = 10;
 const HELD_AFTER = 40;
+
+/**
+ * An outage is waited out: whoever watches the picture gives up, not the library. What the site refuses is final all the
+ * same; 0 is an answer that broke off.
+ */
+const PATIENT: RetryConfig = {
+  maxNumRetry: Number.POSITIVE_INFINITY,
+  retryDelayMs: 1000,
+  maxRetryDelayMs: 3000,
+  shouldRetry: (_config, _count, _isTimeout, answer, usual) => usual || answer?.code === 0,
+};
+const patient = ({ default: usual }: LoadPolicy): LoadPolicy => ({
+  default: { ...usual, timeoutRetry: PATIENT, errorRetry: PATIENT },
+});
 
 interface HlsSourceOptions {
   readonly video: HTMLVideoElement;
@@ -41,6 +55,8 @@ export function hlsSource({ video, url, at, onFailure }: HlsSourceOptions): VodS
       backBufferLength: BEHIND_SECONDS,
       // Always named: a VOD that still grows would begin at its newest seconds.
       startPosition: at,
+      fragLoadPolicy: patient(Library.DefaultConfig.fragLoadPolicy),
+      playlistLoadPolicy: patient(Library.DefaultConfig.playlistLoadPolicy),
     });
     hls.on(Library.Events.ERROR, (_, { fatal, type, details, error, response }) => {
       if (!fatal || !hls || !Library) return;
