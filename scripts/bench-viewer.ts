@@ -102,22 +102,25 @@ await search.fill('');
 
 const [before, framesBefore] = [await costs(page), await frames(page)];
 const from = performance.now();
-const spreads: number[] = [];
-while (performance.now() - from < minutes * 60_000) {
-  await page.waitForTimeout(2000);
-  spreads.push(apart(await shownNumbers(page)));
-}
+await page.waitForTimeout(minutes * 60_000);
 const [after, framesAfter] = [await costs(page), await frames(page)];
 const seconds = (performance.now() - from) / 1000;
 const dropped = (framesAfter.dropped - framesBefore.dropped) / (framesAfter.all - framesBefore.all);
-spreads.sort((one, other) => one - other);
-say('pictures apart, as a rule and at most', `${spreads[spreads.length >> 1]} and ${spreads.at(-1)}`);
 say('frames dropped', `${(100 * dropped).toFixed(1)} %`);
 say('cores for page and drawing', ((after.cpu - before.cpu) / seconds).toFixed(2));
 say(
   `their memory, before and after ${minutes} min`,
   `${before.megabytes.toFixed(0)} and ${after.megabytes.toFixed(0)} MB`,
 );
+
+// At last, since the browser keeps every picture that is read, up to half a gigabyte.
+const spreads: number[] = [];
+while (spreads.length < 30) {
+  await page.waitForTimeout(1000);
+  spreads.push(apart(await shownNumbers(page)));
+}
+spreads.sort((one, other) => one - other);
+say('pictures apart, as a rule and at most', `${spreads[spreads.length >> 1]} and ${spreads.at(-1)}`);
 
 await page.getByRole('button', { name: 'Clip luna', disabled: false }).waitFor();
 say(
