@@ -14,10 +14,22 @@ function Stack({ alerts }: { alerts: readonly RenderAlert[] }) {
   const queue = useQueue();
   const now = useClock(1000);
   return (
-    <div className="sv-render-alerts">
+    <div ref={tellHeight} className="sv-render-alerts">
       {alerts.map((alert) => (
         <AlertCard key={alert.id} alert={alert} queue={queue} now={now} />
       ))}
     </div>
   );
+}
+
+/** Screens that have something to press below the cards make room by this height. */
+function tellHeight(stack: HTMLElement | null) {
+  if (!stack) return undefined;
+  const { style } = document.documentElement;
+  const size = new ResizeObserver(() => style.setProperty('--render-alerts', `${stack.offsetHeight}px`));
+  size.observe(stack);
+  return () => {
+    size.disconnect();
+    style.removeProperty('--render-alerts');
+  };
 }
