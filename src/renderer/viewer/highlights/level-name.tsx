@@ -12,7 +12,7 @@ export const LEVEL_NAMES: Readonly<Record<HighlightLevel, Message>> = {
 
 /** How likely a highlight is worth a clip: as three bars, and in words. */
 export const LevelName = ({ level }: { level: HighlightLevel }) => (
-  <span className="sv-level" data-level={level}>
+  <span className="sv-highlight-level" data-level={level}>
     <span aria-hidden="true">
       <i />
       <i />

@@ -55,7 +55,7 @@ export function WordsCard({ text, none, busy = false, onChange, onDone, typing =
     setIsTyping(true);
   };
   return (
-    <div className="sv-inset sv-words" aria-busy={busy}>
+    <div className="sv-inset sv-words-card" aria-busy={busy}>
       <button
         type="button"
         dir="auto"

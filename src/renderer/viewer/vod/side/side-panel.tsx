@@ -70,7 +70,7 @@ export function SidePanel({ search, found, captions, moments, marks, batch, onTa
           {tab === 'highlights' && captions.isOn && Boolean(found?.list.shown.length) && props.styleMenu}
         </header>
       )}
-      <div id={id} role={hasTabs ? 'tabpanel' : undefined} className="sv-side-body">
+      <div id={id} role={hasTabs ? 'tabpanel' : undefined} className="sv-vod-side-body">
         {stage && stage !== 'offer' && !isHere && <SearchElsewhere search={search} canStop={isUnasked} />}
         {(!stage || stage === 'offer') && isWriting && <CaptionsWritten done={captions.settled} count={all} />}
         {tab === 'moments' && props.momentsList}
