@@ -21,6 +21,8 @@ export interface DownloadedVideo {
 
 /** A download takes as long as it takes, unless nothing moves for so long. */
 const STALL_LIMIT_MS = 120_000;
+/** All is there, and FFmpeg makes one file of it, which takes minutes for a long video and isn't told of. */
+const PUTS_TOGETHER = /^\[(Merger|Fixup\w*)\]/m;
 
 const running = new Set<AbortController>();
 
@@ -64,6 +66,7 @@ async function fetchVideo(link: SourceLink, output: string, cancelled: AbortSign
   let told = -1;
   const onStdout = (text: string) => {
     timer.moved();
+    if (PUTS_TOGETHER.test(text)) timer.stop();
     const [, percent] = /.*\[progress\]\s*([\d.]+)%/s.exec(text) ?? [];
     // Picture and sound may come one after the other, each from 0 to 100.
     if (percent === undefined || Number(percent) <= told) return;
