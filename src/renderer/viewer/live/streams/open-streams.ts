@@ -121,6 +121,8 @@ export function showOnly(streamerIds: readonly string[]) {
   // Who comes back is no longer one of those that may have to end.
   recordingOn = recordingOn.filter(({ streamerId }) => !ids.includes(streamerId));
   for (const stream of before) if (!ids.includes(stream.streamerId)) letGo(stream);
+  // Whoever presses the row of a stream that has failed doesn't want to wait for its next try.
+  for (const stream of openStreams.current()) if (stream.state.current().phase === 'failed') stream.reload();
   openStreams.emit(ids.map((id) => streamOf(id) ?? open(id)));
   // Where nothing plays on that was there before, what comes is a first stream again.
   const goesOn = before.some((stream) => ids.includes(stream.streamerId) && !isOver(stream));
