@@ -15,6 +15,8 @@ export interface SiteVod {
   listedSeconds: number;
   /** It answers yt-dlp and turns us away. */
   picky: boolean;
+  /** The site has small pictures of it. */
+  pictured: boolean;
   /** What yt-dlp ends with, in place of an answer. */
   refusal: string | null;
   /** Whatever else is known of it, in yt-dlp's words: { uploader: 'Luna', chapters: [...], heatmap: [...] }. */
@@ -59,7 +61,7 @@ export function lookUpLines(vod: SiteVod, base: string): string {
   const sheets = Math.ceil((seconds * SHEET.fps) / (SHEET.columns * SHEET.rows));
   const urls = Array.from({ length: sheets }, (_, sheet) => `${base}/${films[0]?.height}/sheet.jpg?${sheet}`);
   const pictures = { format_note: 'storyboard', ...SHEET, 'fragments.:300.url': urls };
-  return [info, formats, [pictures]].map((line) => JSON.stringify(line)).join('\n');
+  return [info, formats, vod.pictured ? [pictures] : []].map((line) => JSON.stringify(line)).join('\n');
 }
 
 export function playlistOf({ seconds, growing, listedSeconds }: SiteVod, stream: string): string {

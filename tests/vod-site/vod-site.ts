@@ -133,6 +133,7 @@ const plainVod = (): Omit<SiteVod, 'films'> => ({
   growing: false,
   listedSeconds: 10,
   picky: false,
+  pictured: true,
   refusal: null,
   facts: {},
   twitch: null,

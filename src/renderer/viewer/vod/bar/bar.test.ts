@@ -3,6 +3,7 @@ import type { CommentMention } from '../../../../shared/vods/comment-mentions.ts
 import { bumpLine, bumpPath, bumpsOf, heatAt, shaped } from './bumps.ts';
 import { clipsNear, commentsNear } from './near.ts';
 import { previewAt } from './previews.ts';
+import { tagPlaces } from './tag-places.ts';
 
 const mention = (time: number, comment: number, likes = 0, quote = ''): CommentMention => ({
   time,
@@ -71,4 +72,24 @@ test('a time past the last cell of a sheet shows that one', () => {
   } as const;
   expect(previewAt(previews, 51)).toMatchObject({ url: 'b', column: 1, row: 0 });
   expect(previewAt(previews, 1e6)).toMatchObject({ url: 'b', column: 1, row: 1 });
+});
+
+test('tags stand over their highlights, beside each other where they would overlap', () => {
+  const span = (start: number, end = start) => ({ start, end });
+  expect(tagPlaces([span(100), span(100), span(300, 360)], 400)).toEqual([
+    { left: 91, width: 8 },
+    { left: 101, width: 8 },
+    { left: 300, width: 60 },
+  ]);
+  expect(tagPlaces([span(0, 1)], 400)).toEqual([{ left: 3, width: 8 }]);
+  const crowd = tagPlaces(
+    Array.from({ length: 100 }, (_, place) => span(place * 2)),
+    400,
+  );
+  for (const [place, { left }] of crowd.entries()) {
+    const before = crowd[place - 1];
+    if (before) expect(left).toBeGreaterThan(before.left + before.width);
+  }
+  const last = crowd.at(-1);
+  expect((last?.left ?? 0) + (last?.width ?? 0)).toBeLessThan(397.001);
 });
