@@ -36,6 +36,8 @@ export function useVodKeys(keys: VodKeys) {
     const press = (event: KeyboardEvent) => {
       // A dialog has the keyboard to itself.
       if (isTyping(event) || document.querySelector(':modal')) return;
+      // An open menu takes Escape first.
+      if (event.key === 'Escape' && document.querySelector('[popover="auto"]:popover-open')) return;
       const action = isUndo(event) ? undoOf(latest.current) : actionOf(event, latest.current);
       if (!action) return;
       event.preventDefault();

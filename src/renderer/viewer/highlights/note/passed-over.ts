@@ -32,8 +32,11 @@ export function parsePassedOver(raw: unknown): PassedOver {
     .slice(0, VODS_MOST);
 }
 
+/** Always the same, so that whoever remembers by it does. */
+const NONE: readonly number[] = [];
+
 export const passedIn = (passed: PassedOver, key: string): readonly number[] =>
-  passed.find((vod) => vod.key === key)?.times ?? [];
+  passed.find((vod) => vod.key === key)?.times ?? NONE;
 
 function withTimes(passed: PassedOver, key: string, times: readonly number[], now: number): PassedOver {
   const others = passed.filter((vod) => vod.key !== key);
