@@ -127,7 +127,7 @@ export function showOnly(streamerIds: readonly string[]) {
   // Where nothing plays on that was there before, what comes is a first stream again.
   const goesOn = before.some((stream) => ids.includes(stream.streamerId) && !isOver(stream));
   const come = ids.filter((id) => !before.some(({ streamerId }) => streamerId === id));
-  keepSound(goesOn ? heard.current() : come.slice(0, 1));
+  keepSound(goesOn || !come.length ? heard.current() : come.slice(0, 1));
 }
 
 /** A later stream opens silent. */
