@@ -22,7 +22,7 @@ export const findSong = async (wanted: Wanted) => {
 };
 
 /** The first song of an answer, or the first that is the wanted one. */
-export function pickSong(answer: unknown, wanted?: Wanted): FoundSong | undefined {
+function pickSong(answer: unknown, wanted?: Wanted): FoundSong | undefined {
   const songs = listAt(answer, 'results').filter((result) => reach(result, 'kind') === 'song');
   const found = songs.find((song) => !wanted || isWanted(song, wanted));
   const song = textAt(found, 'trackName');

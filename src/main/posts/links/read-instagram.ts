@@ -9,7 +9,7 @@ const KEY_LENGTH = 28;
 const ALPHABET = 'ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789-_';
 
 /** The number behind a post's code, which is written in base 64. */
-export function mediaIdFromShortcode(code: string): string {
+function mediaIdFromShortcode(code: string): string {
   const own = code.length > KEY_LENGTH ? code.slice(0, -KEY_LENGTH) : code;
   return String([...own].reduce((id, letter) => id * 64n + BigInt(Math.max(0, ALPHABET.indexOf(letter))), 0n));
 }
@@ -52,7 +52,7 @@ export async function readInstagramPost({ id, url }: PostLink): Promise<PostRead
 const lsdToken = (page: string): string =>
   textAt(scriptJsonById(page, '__eqmc'), 'l') || (/\["LSD",\s*\[\],\s*\{"token":\s*"([^"]+)"/.exec(page)?.[1] ?? '');
 
-export function readInstagramAnswer(answer: string, ruling: string, code: string): PostRead {
+function readInstagramAnswer(answer: string, ruling: string, code: string): PostRead {
   const post = reach(parseJson(answer), 'data', 'xig_polaris_media', 'if_not_gated_logged_out');
   if (typeof post !== 'object' || post === null) return { ok: false, problem: refusalOf(ruling, code) };
   const handle = textAt(post, 'user', 'username');

@@ -32,7 +32,7 @@ async function followShortLink({ url }: PostLink): Promise<PostLink | null> {
 
 const PRIVATE = [10204, 10222];
 
-export function readTiktokPage(page: string): PostRead {
+function readTiktokPage(page: string): PostRead {
   const data = scriptJsonById(page, '__UNIVERSAL_DATA_FOR_REHYDRATION__');
   const detail = reach(data, '__DEFAULT_SCOPE__', 'webapp.video-detail');
   if (!detail) return UNREAD_POST;

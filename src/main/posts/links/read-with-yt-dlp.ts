@@ -44,7 +44,7 @@ const OWNER = {
   instagram: { handle: 'channel', name: 'uploader' },
 } as const;
 
-export function readYtDlpPost(line: string, site: PostLink['site']): PostRead {
+function readYtDlpPost(line: string, site: PostLink['site']): PostRead {
   const info = parseJson(line);
   if (typeof info !== 'object' || info === null) return UNREAD_POST;
   const handle = textAt(info, OWNER[site].handle).replace(/^@/, '');
@@ -78,7 +78,7 @@ export function readYtDlpPost(line: string, site: PostLink['site']): PostRead {
 }
 
 /** What the last words of yt-dlp mean. */
-export function ytDlpProblem(stderr: string): 'private' | 'notFound' | 'unread' {
+function ytDlpProblem(stderr: string): 'private' | 'notFound' | 'unread' {
   const last = stderr.trim().split('\n').at(-1) ?? '';
   if (/not a bot|rate.?limit|exceeded|429|challenge|unable to extract/i.test(last)) return 'unread';
   if (/private|registered users|follow this account|confirm your age|age.restricted/i.test(last)) return 'private';

@@ -16,7 +16,7 @@ const askYoutube = (path: string) => {
 export const readYoutubePost = async ({ id }: PostLink): Promise<PostRead> =>
   readShortsPage(await askYoutube(`/shorts/${id}`));
 
-export function readShortsPage(page: string): PostRead {
+function readShortsPage(page: string): PostRead {
   const player = scriptVarObject(page, 'ytInitialPlayerResponse');
   const data = scriptVarObject(page, 'ytInitialData');
   const status = reach(player, 'playabilityStatus', 'status');
@@ -100,7 +100,7 @@ function readActionBar(overlay: unknown) {
 const UNITS: Readonly<Record<string, number>> = { k: 1e3, m: 1e6, b: 1e9 };
 
 /** "1.2K likes" is 1200. */
-export function parseShortCount(text: string): number | undefined {
+function parseShortCount(text: string): number | undefined {
   const [found, digits = '', unit = ''] = /(\d[\d,]*(?:\.\d+)?)([KMB]?)/i.exec(text) ?? [];
   return found ? Math.round(Number(digits.replaceAll(',', '')) * (UNITS[unit.toLowerCase()] ?? 1)) : undefined;
 }
@@ -110,7 +110,7 @@ export async function isVerifiedChannel(handle: string): Promise<boolean | undef
   return channelVerified(await askYoutube(`/@${encodeURIComponent(handle)}`));
 }
 
-export function channelVerified(page: string): boolean | undefined {
+function channelVerified(page: string): boolean | undefined {
   const header = reach(scriptVarObject(page, 'ytInitialData'), 'header', 'pageHeaderRenderer', 'content');
   const name = reach(header, 'pageHeaderViewModel', 'title', 'dynamicTextViewModel', 'text');
   if (typeof reach(name, 'content') !== 'string') return undefined;

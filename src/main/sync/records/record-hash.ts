@@ -1,7 +1,7 @@
 import { isRecord } from '../../../shared/repair.ts';
 
 /** One text for equal values: without blanks, with the keys in the order of their UTF-16 code units. */
-export function canonicalJson(value: unknown): string {
+function canonicalJson(value: unknown): string {
   if (Array.isArray(value)) return `[${value.map(canonicalJson).join(',')}]`;
   if (!isRecord(value)) return JSON.stringify(value) ?? 'null';
   const present = Object.keys(value).filter((key) => value[key] !== undefined);

@@ -144,7 +144,7 @@ function drawCaption(p: OverlayPaint, baseline: number): number {
   return lines.length;
 }
 
-export function oneLineCaption(p: OverlayPaint): { lines: string[]; isCut: boolean } {
+function oneLineCaption(p: OverlayPaint): { lines: string[]; isCut: boolean } {
   const { first, hasMore } = firstParagraph(p);
   const box = captionBox(p.d);
   const cutAt = box + px(32);

@@ -127,7 +127,7 @@ function words(p: OverlayPaint) {
 }
 
 /** The description, cut to a second line that ends in the word for more. */
-export function caption(p: OverlayPaint, width: number): { lines: string[]; isCut: boolean } {
+function caption(p: OverlayPaint, width: number): { lines: string[]; isCut: boolean } {
   const lines = breakLines(p, p.post.caption, TTS.caption, width);
   const [first = ''] = lines;
   if (lines.length <= 2) return { lines: lines.map((line) => line.trimEnd()), isCut: false };
