@@ -23,9 +23,12 @@ const APPS: Readonly<Record<OverlayApp, Record<OverlayLook['phone'], readonly [o
 
 const WORDS = { tiktok: TIKTOK_WORDS, shorts: SHORTS_WORDS, reels: REELS_WORDS };
 
-/** All that a scene's drawing may have to write. */
-export const wordsOf = ({ app, post, language, status }: OverlayScene) =>
-  JSON.stringify([post, status, Object.values(WORDS[app]).map((word) => word[language])]);
+/**
+ * All that a scene's drawing may have to write. The clock has the same figures as the post's counts: what moves over the
+ * drawing need not wait for them at each new minute.
+ */
+export const wordsOf = ({ app, post, language }: OverlayScene) =>
+  JSON.stringify([post, Object.values(WORDS[app]).map((word) => word[language])]);
 
 /** Draws a whole screen, as wide as the canvas, and answers what moves over it. */
 export function drawOverlay(canvas: HTMLCanvasElement, scene: OverlayScene, pictures: Pictures = {}): MovingParts {
