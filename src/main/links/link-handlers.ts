@@ -9,11 +9,11 @@ import { rememberSource } from '../media/capture-sources.ts';
 import { prepareClipCaptions } from '../projects/clip-captions.ts';
 import { trackUsage } from '../reports/track-usage.ts';
 import { usageLink } from '../reports/usage-link.ts';
-import { templateNameMessages } from '../templates/template-name-messages.ts';
 import { cancelLinkDownloads, type DownloadedVideo, downloadVideo } from './download-link.ts';
+import { linkMessages } from './link-messages.ts';
 
 export const linkHandlers: Handlers<keyof typeof linkRequests> = {
-  downloadLink: (url, title) => downloadLink(url, title || translate(templateNameMessages.clip)),
+  downloadLink: (url, title) => downloadLink(url, title || translate(linkMessages.clip)),
   cancelLinkDownload: cancelLinkDownloads,
 };
 

@@ -89,4 +89,13 @@ export const linkMessages = defineMessages({
     de: 'Dieser Link ließ sich nicht öffnen. Versuch es noch einmal.',
     fr: "Impossible d'ouvrir ce lien. Réessayez.",
   },
+  /** The name of a download whose page gives none. */
+  clip: {
+    en: 'Clip',
+    es: 'Clip',
+    'pt-BR': 'Clipe',
+    tr: 'Klip',
+    de: 'Clip',
+    fr: 'Clip',
+  },
 });

@@ -6,10 +6,10 @@ import { addMedia } from '../../shared/project/add-media.ts';
 import type { Project } from '../../shared/project/document.ts';
 import { emptyProject } from '../../shared/project/empty-project.ts';
 import type { Cam } from '../../shared/project/facecam.ts';
+import { templateMessages } from '../../shared/templates/template-messages.ts';
 import { translate } from '../core/translate.ts';
 import { mediaItemsOf } from '../media/import-media.ts';
 import { SAMPLE_CAPTIONS, SAMPLE_WORDS } from './sample-words.ts';
-import { templateNameMessages } from './template-name-messages.ts';
 import { ensureTemplateSample } from './template-sample.ts';
 
 /** Where the streamer's camera is in the sample video. */
@@ -23,7 +23,7 @@ export async function templateSampleProject(): Promise<Project | null> {
   const items = sample ? await mediaItemsOf([sample.file]) : [];
   const [media] = items;
   if (!sample || !media) return null;
-  const empty = addMedia(emptyProject(randomUUID(), translate(templateNameMessages.newTemplate)), items);
+  const empty = addMedia(emptyProject(randomUUID(), translate(templateMessages.newTemplate)), items);
   const project = appendClip(empty, media.id, randomUUID);
   const [clip] = project.video;
   if (!sample.real || !clip) return project;

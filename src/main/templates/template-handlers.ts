@@ -1,8 +1,8 @@
 import type { templateRequests } from '../../bridge/channels/templates.ts';
+import { templateMessages } from '../../shared/templates/template-messages.ts';
 import type { Handlers } from '../core/handlers.ts';
 import { translate } from '../core/translate.ts';
 import { templateSampleProject } from './sample-project.ts';
-import { templateNameMessages } from './template-name-messages.ts';
 import { templatePatch } from './template-patch.ts';
 import {
   copyTemplate,
@@ -17,7 +17,7 @@ import {
 export const templateHandlers: Handlers<keyof typeof templateRequests> = {
   listTemplates: loadTemplates,
   saveTemplate: (project, name, camProject, facecam) =>
-    createTemplate(name || translate(templateNameMessages.template), project, camProject, facecam),
+    createTemplate(name || translate(templateMessages.template), project, camProject, facecam),
   overwriteTemplate: (id, project, camProject, facecam) => rewriteTemplate(id, project, camProject, facecam),
   updateTemplate: (id, patch) => patchTemplate(id, templatePatch(patch)),
   duplicateTemplate: (id) => copyTemplate(id),

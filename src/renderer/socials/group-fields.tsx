@@ -1,10 +1,10 @@
 import { useId } from 'react';
 import type { AccountsDocument } from '../../shared/accounts/accounts-document.ts';
 import type { GroupDetails } from '../../shared/accounts/socials.ts';
+import { templateMessages } from '../../shared/templates/template-messages.ts';
 import { useTemplates } from '../stores/templates-mirror.ts';
 import { StreamerChecklist } from '../streamers/streamer-checklist.tsx';
 import { TemplateMenu } from '../templates/template-menu.tsx';
-import { templateMessages } from '../templates/template-messages.ts';
 import { commonMessages } from '../words/common-messages.ts';
 import { useT } from '../words/use-t.ts';
 import { NamePatternField } from './name-pattern-field.tsx';

@@ -1,8 +1,8 @@
 import type { Template } from '../../shared/templates/template.ts';
+import { templateMessages } from '../../shared/templates/template-messages.ts';
 import { Dropdown } from '../widgets/dropdown.tsx';
 import { Icon } from '../widgets/icon.tsx';
 import { useT } from '../words/use-t.ts';
-import { templateMessages } from './template-messages.ts';
 import { templateOptions } from './template-options.tsx';
 
 interface TemplateMenuProps {

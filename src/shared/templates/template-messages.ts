@@ -1,4 +1,4 @@
-import { defineMessages } from '../../shared/words/message.ts';
+import { defineMessages } from '../words/message.ts';
 
 export const templateMessages = defineMessages({
   template: {

@@ -1,9 +1,9 @@
 import './templates-panel.css';
 import { useState } from 'react';
 import type { Template } from '../../../shared/templates/template.ts';
+import { templateMessages } from '../../../shared/templates/template-messages.ts';
 import { useAccounts } from '../../stores/accounts-mirror.ts';
 import { useTemplates } from '../../stores/templates-mirror.ts';
-import { templateMessages } from '../../templates/template-messages.ts';
 import { Icon } from '../../widgets/icon.tsx';
 import { SearchField } from '../../widgets/search-field.tsx';
 import { useT } from '../../words/use-t.ts';

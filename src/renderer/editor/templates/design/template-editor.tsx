@@ -1,7 +1,7 @@
 import './template-editor.css';
 import { firstWithCams } from '../../../../shared/facecams/blocks.ts';
 import { FACECAM_BAND, FACECAM_LAYOUTS, type FacecamBlock } from '../../../../shared/project/facecam.ts';
-import { templateMessages } from '../../../templates/template-messages.ts';
+import { templateMessages } from '../../../../shared/templates/template-messages.ts';
 import { commonMessages } from '../../../words/common-messages.ts';
 import { useT } from '../../../words/use-t.ts';
 import { useEditor, useEditorState, useProject } from '../../controller/editor-context.ts';
