@@ -40,7 +40,7 @@ export const mediaItemsOf = async (paths: readonly string[]) => (await importMed
 
 async function mediaItem(info: MediaInfo): Promise<Media> {
   const id = randomUUID();
-  const [waveform] = await Promise.all([info.hasAudio ? readWaveform(info.path) : [], addThumbnail(id, info)]);
+  const [waveform] = await Promise.all([info.hasAudio ? readWaveform(info) : [], addThumbnail(id, info)]);
   const source = sourceOf(info.path);
   const item = { id, ...info, ...(waveform.length > 0 && { waveform }), ...(source && { source }) };
   registerMedia([item]);

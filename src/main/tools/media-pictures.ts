@@ -20,20 +20,22 @@ export async function makeThumbnail(info: MediaInfo, output: string): Promise<bo
 const WAVEFORM_ROWS = 64;
 const WAVEFORM_TIMEOUT_MS = 60_000;
 
-const waveformArgs = (input: string) => {
+const waveformArgs = ({ path, duration }: Pick<MediaInfo, 'path' | 'duration'>) => {
   const size = `${WAVEFORM_MAX_PEAKS}x${WAVEFORM_ROWS}`;
   // Averages would draw loud speech as a flat line.
   const picture = `showwavespic=s=${size}:colors=white:scale=lin:draw=full:filter=peak`;
-  const graph = `[0:a:0]aformat=channel_layouts=mono,${picture}[wave]`;
+  // A sound that begins late or ends early is as long as its picture.
+  const whole = duration > 0 ? `aresample=async=1:first_pts=0,apad=whole_dur=${duration}s,` : '';
+  const graph = `[0:a:0]${whole}aformat=channel_layouts=mono,${picture}[wave]`;
   return [
-    ...['-hide_banner', '-nostdin', '-v', 'error', '-i', input, '-filter_complex', graph, '-map', '[wave]'],
+    ...['-hide_banner', '-nostdin', '-v', 'error', '-i', path, '-filter_complex', graph, '-map', '[wave]'],
     ...['-frames:v', '1', '-pix_fmt', 'gray', '-f', 'rawvideo', '-'],
   ];
 };
 
 /** How loud a file is from its beginning to its end, each peak from 0 to 1; none when it can't be told. */
-export async function readWaveform(path: string): Promise<number[]> {
-  const { code, bytes } = await runFfmpeg(waveformArgs(path), { bytes: true, timeoutMs: WAVEFORM_TIMEOUT_MS });
+export async function readWaveform(media: Pick<MediaInfo, 'path' | 'duration'>): Promise<number[]> {
+  const { code, bytes } = await runFfmpeg(waveformArgs(media), { bytes: true, timeoutMs: WAVEFORM_TIMEOUT_MS });
   return code === 0 ? waveformPeaks(bytes) : [];
 }
 

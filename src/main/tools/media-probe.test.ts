@@ -114,11 +114,14 @@ test('draws a thumbnail and the peaks of the sound', async () => {
   expect(isJpeg(await readFile(thumbnail))).toBe(true);
   expect(await probeMedia(thumbnail)).toMatchObject({ width: 320, height: 568 });
 
-  const peaks = await readWaveform(path);
+  const peaks = await readWaveform({ path, duration: 2 });
   expect(peaks).toHaveLength(1024);
   expect(Math.max(...peaks.slice(0, 500))).toBeLessThan(0.1);
   expect(Math.min(...peaks.slice(530, 1000))).toBeGreaterThan(0.2);
-  expect(await readWaveform(join(folder, 'variable.mov'))).toEqual([]);
+  const longer = await readWaveform({ path, duration: 4 });
+  expect(Math.min(...longer.slice(270, 500))).toBeGreaterThan(0.2);
+  expect(Math.max(...longer.slice(530))).toBeLessThan(0.1);
+  expect(await readWaveform({ path: join(folder, 'variable.mov'), duration: 2 })).toEqual([]);
 });
 
 test('a peak reaches as far as its column is lit', () => {
