@@ -29,21 +29,23 @@ export function GenerationProgress() {
   const why = useToolsWhy(t, isHeldUp, ['ffmpeg', 'whisper']);
   if (!shown) return null;
 
-  const { label, estimated, indeterminate } = shown;
+  const { label, stage, estimated, indeterminate } = shown;
+  // A download's label has a figure of its own.
+  const saysAll = indeterminate || stage === 'model';
   const rounded = Math.round(shown.percent);
   const percent = estimated ? t(makeCaptionsMessages.captionEstimatedPercent, { percent: rounded }) : `${rounded}%`;
   return (
     <div className="sv-captions-progress">
       <p>
         <span aria-live="polite">{label}</span>
-        {!indeterminate && <b aria-hidden>{percent}</b>}
+        {!saysAll && <b aria-hidden>{percent}</b>}
       </p>
       <div
         role="progressbar"
         className="sv-bar"
         aria-label={t(makeCaptionsMessages.captionGenerationProgress)}
         aria-valuenow={indeterminate ? undefined : rounded}
-        aria-valuetext={indeterminate ? label : percent}
+        aria-valuetext={saysAll ? label : percent}
         data-busy={busy || undefined}
         data-waiting={indeterminate}
         style={{ '--done': `${shown.percent}%` } as CSSProperties}
