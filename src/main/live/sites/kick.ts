@@ -44,7 +44,14 @@ export async function askKick(path: string, limitMs?: number): Promise<unknown> 
 }
 
 export async function kickChannel(slug: string): Promise<KickChannel> {
-  return readKickChannel(await askKick(`/api/v2/channels/${encodeURIComponent(normalizeHandle(slug).toLowerCase())}`));
+  try {
+    const name = encodeURIComponent(normalizeHandle(slug).toLowerCase());
+    return readKickChannel(await askKick(`/api/v2/channels/${name}`));
+  } catch (error) {
+    // The channel has another name now, or is closed: whoever waited for its status would wait for ever.
+    if (error instanceof SiteRefusal && error.status === 404) return { status: OFFLINE, playbackUrl: null };
+    throw error;
+  }
 }
 
 function readKickChannel(answer: unknown): KickChannel {
