@@ -56,8 +56,11 @@ test('renders wait in the order that the user gives them, and one that is taken 
   await waiting.last().hover({ position: { x: 20, y: 50 } });
   await page.mouse.up();
   await expect.poll(order).toEqual(['one', 'four', 'three', 'two']);
-  await waiting.first().getByRole('button', { name: 'Remove' }).click();
+  const remove = waiting.first().getByRole('button', { name: 'Remove' });
+  await remove.press('Enter');
   await expect.poll(order).toEqual(['four', 'three', 'two']);
+  // The keyboard is where it was, on the next one.
+  await remove.and(page.locator(':focus')).waitFor();
 
   await page.getByRole('button', { name: 'Resume' }).click();
   const completed = page.getByRole('region', { name: 'Completed' }).locator('b');

@@ -49,6 +49,18 @@ test('work that ends late does not pull the user off a screen that they opened m
   await screen('editor');
 });
 
+test('whoever opens a screen by keyboard goes on from its own link', async () => {
+  const { page } = await openInterface();
+  const focused = page.locator(':focus');
+  await page.getByRole('link', { name: 'Manage socials' }).press('Enter');
+  await page.locator('.app[data-screen="socials"]').waitFor();
+  for (const name of [/^Queue/, 'Settings', 'Strovia home']) {
+    const link = page.getByRole('link', { name });
+    await link.press('Enter');
+    await link.and(focused).and(page.locator('[aria-current="page"]')).waitFor();
+  }
+});
+
 test("the system's menu leads to Settings, except past an open dialog", async () => {
   const { page, push, asked } = await openInterface();
   const screen = () => page.locator('.app').getAttribute('data-screen');

@@ -2,6 +2,7 @@ import './themes/sheet/sheet.css';
 import { createRoot } from 'react-dom/client';
 import { App } from './app/app.tsx';
 import { CrashBoundary } from './app/crash-boundary.tsx';
+import { keepPlace } from './app/keep-place.ts';
 import { startRecordings } from './stores/recordings.ts';
 import { applyRememberedAppearance } from './themes/appearance.ts';
 import { watchChoices } from './widgets/choice-motion.ts';
@@ -19,6 +20,7 @@ watchChoices();
 watchDrags();
 watchHeldKeys();
 watchScrollDirection();
+keepPlace();
 // The interface has a drag and drop of its own; no picture, link or text of it leaves the window.
 document.addEventListener('dragstart', (event) => event.preventDefault());
 

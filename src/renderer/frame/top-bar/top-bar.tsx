@@ -35,7 +35,7 @@ export function TopBar({ screen, notice, leading, children }: TopBarProps) {
   return (
     <header ref={bar} className={screen ? 'top' : 'top bare'}>
       <div className="top-start">
-        <ScreenLink to="home" className="top-brand" ariaLabel={t(topBarMessages.home)}>
+        <ScreenLink to="home" className="top-brand" ariaLabel={t(topBarMessages.home)} current={screen === 'home'}>
           <img src={logo} alt="" />
           <b>Strovia</b>
         </ScreenLink>

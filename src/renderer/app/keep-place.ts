@@ -1,0 +1,73 @@
+/**
+ * Who works by keyboard keeps their place when the control that they use goes: it is deleted with its row, rests while its
+ * work is done, or belongs to a screen that gives way to another.
+ */
+
+const CONTROLS =
+  ':is(a, button, summary, [role="slider"], input:is([type="checkbox"], [type="range"])):not([tabindex="-1"])';
+
+const controlsIn = (place: Element) => [...place.querySelectorAll<HTMLElement>(CONTROLS)];
+
+/** Everything on its screen that a control stands in, from the inside out, and its number among the controls there. */
+function placesOf(control: HTMLElement) {
+  const places: { within: Element; index: number }[] = [];
+  for (let within = control.parentElement; within && within.id !== 'root'; within = within.parentElement) {
+    places.push({ within, index: controlsIn(within).indexOf(control) });
+  }
+  return places;
+}
+
+const isNowhere = () => document.activeElement === document.body;
+
+/** Goes on with what now stands where the control was: in a list, the same control of the next row. */
+function goOn(places: ReturnType<typeof placesOf>) {
+  for (const { within, index } of places.filter(({ within }) => within.isConnected)) {
+    const controls = controlsIn(within);
+    // Some can't be used now, and do not take it.
+    for (const control of [...controls.slice(0, index + 1).reverse(), ...controls.slice(index + 1)]) {
+      control.focus();
+      if (!isNowhere()) return;
+    }
+  }
+  document.querySelector<HTMLElement>('.top [aria-current="page"]')?.focus();
+}
+
+function whenUsable(control: HTMLElement) {
+  const watching = new MutationObserver(() => {
+    if (isNowhere()) control.focus();
+    if (!isNowhere()) watching.disconnect();
+  });
+  watching.observe(control, { attributeFilter: ['disabled'] });
+}
+
+/** Called once. */
+export function keepPlace() {
+  let byKeyboard = false;
+  let hasGoneOn = false;
+  const onKey = (event: KeyboardEvent) => {
+    byKeyboard = true;
+    // One press that lasts would delete row after row.
+    if (event.repeat && hasGoneOn) event.preventDefault();
+    else hasGoneOn = false;
+  };
+  const onPointer = () => {
+    byKeyboard = false;
+  };
+  addEventListener('keydown', onKey, true);
+  addEventListener('pointerdown', onPointer, true);
+  addEventListener('focusout', ({ target, relatedTarget }) => {
+    // The window itself may have lost the keyboard, and what is typed into is left on purpose.
+    if (!byKeyboard || relatedTarget || !document.hasFocus()) return;
+    if (!(target instanceof HTMLElement) || !target.matches(CONTROLS)) return;
+    const places = placesOf(target);
+    setTimeout(() => {
+      if (!isNowhere()) return;
+      if (!target.isConnected) {
+        hasGoneOn = true;
+        goOn(places);
+      } else if (target.matches(':disabled')) {
+        whenUsable(target);
+      }
+    });
+  });
+}
