@@ -5,33 +5,25 @@ import { keepVod } from '../../frame/top-bar/vod-place.ts';
 import { useClips } from '../../stores/clips-mirror.ts';
 import { useSettings } from '../../stores/settings-store.ts';
 import { useStore } from '../../stores/store.ts';
-import { Toast } from '../../widgets/toast.tsx';
 import { CaptureControl } from '../clipping/capture-control.tsx';
-import { ClipReceipt } from '../clipping/clip-receipt.tsx';
-import { CaptionStyleMenu } from '../highlights/captions/caption-style-menu.tsx';
-import { NotAClipNote } from '../highlights/note/not-a-clip-note.tsx';
 import { VodCloseUp } from './close-up/vod-close-up.tsx';
 import { MarkActions } from './moments/mark-actions.tsx';
-import { MomentsList } from './moments/moments-list.tsx';
-import { SavingStatus } from './moments/saving-status.tsx';
-import { setTitle } from './moments/set-title.ts';
 import { useSaving } from './moments/use-saving.ts';
-import { momentStatus, shownMoments, titleOf, type VodMoment } from './moments/vod-moment.ts';
+import type { VodMark } from './moments/vod-mark.ts';
+import { momentStatus, shownMoments } from './moments/vod-moment.ts';
 import { momentsOf } from './moments/vod-moments.ts';
+import { OverPicture } from './over-picture.tsx';
 import { useVodPictures } from './pictures/use-vod-pictures.ts';
 import { leavePlayer, useVodPlayer } from './playback/use-vod-player.ts';
 import { VodPicture } from './playback/vod-picture.tsx';
+import { EdgeActions } from './review/edge-actions.tsx';
 import { searchKeyOf, useHighlights } from './review/use-highlights.ts';
 import type { SideTab } from './review/use-review.ts';
-import { HighlightsTab } from './side/highlights-tab.tsx';
-import { SidePanel } from './side/side-panel.tsx';
+import { VodSide } from './side/vod-side.tsx';
 import { VodTimeline } from './timeline.tsx';
 import { useVodKeys } from './use-vod-keys.ts';
 import { reportLeft, useVisitReports, useVodVisit } from './visit/use-vod-visit.ts';
 import { VodTopBar } from './vod-top-bar.tsx';
-
-/** A receipt that offers nothing needs no more time. */
-const BARE_RECEIPT_MS = 4000;
 
 interface OpenVodProps {
   vodId: VodId;
@@ -42,7 +34,7 @@ interface OpenVodProps {
 
 /** The screen of a VOD, once it is known what there is to play. */
 export function OpenVod({ vodId, info, back }: OpenVodProps) {
-  const [settings, updateSettings] = useSettings();
+  const [settings] = useSettings();
   const [length, setLength] = useState<number | null>(null);
   const seconds = length ?? settings?.captureSeconds ?? 30;
   const player = useVodPlayer(vodId, info, back);
@@ -51,15 +43,14 @@ export function OpenVod({ vodId, info, back }: OpenVodProps) {
   const batch = useStore(vodMoments.batch);
   const clips = useClips()?.clips ?? null;
   const moments = shownMoments(useStore(vodMoments.moments), clips);
-  const marks = moments.filter(({ clipId }) => !clipId);
   const visit = useVodVisit(back !== null);
   const visited = { vodId, player, vodMoments, clipLength: seconds };
   useVisitReports(visit, visited);
   const saving = useSaving(vodId, vodMoments, visit.saved);
   const [tab, setTab] = useState<SideTab>('highlights');
   const reviewed = useHighlights({ vodId, info, player, vodMoments, moments, visit, settings, seconds, onTab: setTab });
-  const { search, found, captions, marking, highlights, clipping, passing } = reviewed;
-  useVodKeys({ player, marking, highlights, clipping, passing });
+  const { marking, review } = reviewed;
+  useVodKeys({ player, ...reviewed });
 
   useEffect(() => {
     vodMoments.restore().then(visit.restored, (error) => console.error('[vod] no moments from before', error));
@@ -78,17 +69,16 @@ export function OpenVod({ vodId, info, back }: OpenVodProps) {
   const previews = hasShown ? info.previews : null;
   const isBare = hasShown && !info.previews;
   const pictures = useVodPictures({ vodId, searchKey: searchKeyOf(info), duration, previews, isBare });
-  const picked = highlights.opened ? undefined : moments.find(({ id }) => id === marking.selected);
-  const line = { duration, time: player.time, onSeek: player.seekTo, onScrub: player.scrubTo };
-  const keepCentred = settings?.keepClipCentred ?? false;
-  const titled = { titleOf: (moment: VodMoment) => titleOf(moment, clips) };
-  const onTitle = (moment: VodMoment, title: string) => setTitle(vodMoments, moment, title);
-  const showTab = (next: SideTab) => {
-    setTab(next);
-    if (next === 'moments') highlights.close();
-    else marking.select(null);
+  const picked = review.opened ? undefined : moments.find(({ id }) => id === marking.selected);
+  const line = {
+    duration,
+    time: player.time,
+    keepCentred: settings?.keepClipCentred ?? false,
+    onSeek: player.seekTo,
+    onScrub: player.scrubTo,
   };
-  const { receipt, note } = saving;
+  const changeMark = ({ id, start, end }: VodMark) => vodMoments.change(id, { start, end });
+  const shown = { info, previews, pictures, moments, reviewed };
   return (
     <>
       <VodTopBar>
@@ -100,90 +90,19 @@ export function OpenVod({ vodId, info, back }: OpenVodProps) {
           {info.uploader && <span dir="auto">{info.uploader}</span>}
         </header>
         <VodPicture player={player} info={info}>
-          {note && <Toast note={note} onDone={saving.clearNote} />}
-          {receipt && (
-            <div className="sv-vod-receipt">
-              <ClipReceipt
-                key={receipt.key}
-                receipt={receipt}
-                look={settings?.clipReceiptLook ?? 'pill'}
-                stays={receipt.action ? (settings?.clipReceiptSeconds ?? 30) * 1000 || null : BARE_RECEIPT_MS}
-                onDone={saving.closeReceipt}
-              />
-            </div>
-          )}
-          {batch && <SavingStatus vodId={vodId} site={info.platform} batch={batch} />}
-          {passing.note && (
-            <NotAClipNote
-              key={passing.note.highlight.time}
-              captions={captions.isOn}
-              thanked={passing.note.thanked}
-              onReason={passing.say}
-              onSend={passing.send}
-              onUndo={() => passing.undo?.()}
-              onClose={passing.closeNote}
-            />
-          )}
+          <OverPicture vodId={vodId} site={info.platform} batch={batch} saving={saving} reviewed={reviewed} />
         </VodPicture>
-        <SidePanel
-          search={search}
-          found={found}
-          captions={captions}
-          moments={moments.length}
-          marks={marks.length}
-          batch={batch}
+        <VodSide
+          {...shown}
+          vodMoments={vodMoments}
           tab={tab}
-          onTab={showTab}
+          onTab={setTab}
+          onSeek={player.seekTo}
           onSave={saving.save}
-          styleMenu={
-            <CaptionStyleMenu
-              settings={settings}
-              onChange={(patch) => void updateSettings(patch)}
-              isRewriting={captions.isRewriting}
-              spoken={found?.done.language}
-            />
-          }
-          highlightsList={
-            found && (
-              <HighlightsTab
-                {...reviewed}
-                {...titled}
-                found={found}
-                review={highlights}
-                growing={info.growing}
-                moments={moments}
-                pictureAt={pictures.card}
-                onTitle={onTitle}
-              />
-            )
-          }
-          momentsList={
-            <MomentsList
-              {...titled}
-              moments={moments}
-              previews={previews}
-              batch={batch}
-              selected={marking.selected}
-              onSelect={marking.select}
-              onTitle={onTitle}
-              onGo={({ start }) => player.seekTo(start)}
-              onRemove={marking.remove}
-            />
-          }
         />
-        <VodTimeline
-          {...line}
-          vodId={vodId}
-          info={info}
-          previews={previews}
-          pictures={pictures}
-          reviewed={reviewed}
-          moments={moments}
-          keepCentred={keepCentred}
-          onMarkChange={({ id, start, end }) => vodMoments.change(id, { start, end })}
-        />
+        <VodTimeline {...shown} {...line} vodId={vodId} onMarkChange={changeMark} />
         <footer>
-          <MarkActions marking={marking} highlights={highlights} seconds={seconds} />
+          {review.opened ? <EdgeActions review={review} /> : <MarkActions marking={marking} seconds={seconds} />}
           {picked && (
             <VodCloseUp
               key={picked.id}
@@ -192,8 +111,7 @@ export function OpenVod({ vodId, info, back }: OpenVodProps) {
               mark={picked}
               editable={['marked', 'next'].includes(momentStatus(picked, batch))}
               fps={info.fps}
-              keepCentred={keepCentred}
-              onMarkChange={({ id, start, end }) => vodMoments.change(id, { start, end })}
+              onMarkChange={changeMark}
             />
           )}
         </footer>

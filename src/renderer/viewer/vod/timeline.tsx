@@ -32,12 +32,12 @@ interface VodTimelineProps {
 /** The whole VOD, or the open highlight from near by. */
 export function VodTimeline({ vodId, info, previews, pictures, reviewed, moments, ...line }: VodTimelineProps) {
   const { details, comments } = useSeekBarData(vodId, info.platform);
-  const { search, found, captions, marking, highlights } = reviewed;
+  const { search, found, captions, marking, review } = reviewed;
   const isKnown = useStore({
     subscribe: search.shown.subscribe,
     current: () => isAnswered(search.shown.current().state),
   });
-  const { opened } = highlights;
+  const { opened } = review;
   const pictureAt = pictures.film && pictures.along;
   if (opened) {
     const { highlight, span, movable } = opened;
@@ -50,9 +50,9 @@ export function VodTimeline({ vodId, info, previews, pictures, reviewed, moments
         fps={info.fps}
         pictureAt={pictureAt}
         film={pictures.film && pictures.closeUp}
-        onMarkChange={highlights.move}
+        onMarkChange={review.move}
         onStretch={pictures.wantStrip}
-        onWhole={highlights.close}
+        onWhole={review.close}
       />
     );
   }
@@ -63,12 +63,12 @@ export function VodTimeline({ vodId, info, previews, pictures, reviewed, moments
   const onBar: BarHighlights | null = found && {
     list: found.list.shown,
     rough: found.done.rough ?? false,
-    lit: highlights.lit,
+    lit: review.lit,
     captionOf: captions.isOn ? captionOf : null,
     isTaken: (highlight) => takenBy(highlight, moments) !== undefined,
     pictureOf: ({ time }) => pictures.card(time),
-    onOpen: (highlight) => highlights.open(highlight, 'seekbar'),
-    onLight: highlights.light,
+    onOpen: (highlight) => review.open(highlight, 'seekbar'),
+    onLight: review.light,
   };
   const hasClips = details === null || Boolean(details.clips?.length);
   return (

@@ -8,7 +8,7 @@ import type { HighlightReview } from './review/use-review.ts';
 interface VodKeys {
   readonly player: VodPlayer;
   readonly marking: ReturnType<typeof useMarking>;
-  readonly highlights: HighlightReview;
+  readonly review: HighlightReview;
   readonly clipping: ReturnType<typeof useClipping>;
   readonly passing: ReturnType<typeof usePassingOver>;
 }
@@ -57,11 +57,11 @@ function undoOf({ clipping, passing }: VodKeys): (() => void) | null {
   return undo ? () => undo('keys') : passing.undo;
 }
 
-function actionOf(event: KeyboardEvent, { player, marking, highlights }: VodKeys): (() => void) | null {
+function actionOf(event: KeyboardEvent, { player, marking, review }: VodKeys): (() => void) | null {
   if (event.ctrlKey || event.metaKey || event.altKey) return null;
   const by = event.shiftKey ? LONG_STEP : STEP;
   const seekBy = (seconds: number) => () => player.seekTo(player.playhead() + seconds);
-  const isOpen = highlights.opened !== null;
+  const isOpen = review.opened !== null;
   switch (event.key.length === 1 ? event.key.toLowerCase() : event.key) {
     case ' ':
       return player.toggle;
@@ -70,19 +70,19 @@ function actionOf(event: KeyboardEvent, { player, marking, highlights }: VodKeys
     case 'ArrowRight':
       return isSlider(event) ? null : seekBy(by);
     case 'ArrowUp':
-      return isOpen && !isSlider(event) ? () => highlights.step(-1) : null;
+      return isOpen && !isSlider(event) ? () => review.step(-1) : null;
     case 'ArrowDown':
-      return isOpen && !isSlider(event) ? () => highlights.step(1) : null;
+      return isOpen && !isSlider(event) ? () => review.step(1) : null;
     case ',':
       return () => player.stepFrame(-1);
     case '.':
       return () => player.stepFrame(1);
     case 'i':
-      return isOpen ? () => highlights.setEdge('start') : marking.markStart;
+      return isOpen ? () => review.setEdge('start') : marking.markStart;
     case 'o':
-      return isOpen ? () => highlights.setEdge('end') : marking.markEnd;
+      return isOpen ? () => review.setEdge('end') : marking.markEnd;
     case 'Escape':
-      return marking.letGo ?? (isOpen ? highlights.close : null);
+      return marking.letGo ?? (isOpen ? review.close : null);
     default:
       return null;
   }

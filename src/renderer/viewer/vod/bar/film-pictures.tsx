@@ -1,11 +1,23 @@
 import './film-pictures.css';
 import { memo, useEffect, useMemo } from 'react';
 import type { VodPreviews } from '../../../../shared/vods/vod-info.ts';
-import type { FilmLook, FilmTile } from '../pictures/film-points.ts';
 import { PreviewImage } from './preview-image.tsx';
+import type { PreviewPicture } from './previews.ts';
 import { useSize } from './use-size.ts';
 
 const LEAST_WIDTH = 24;
+
+/** A place on the film, and how much of the VOD it stands for. */
+export interface FilmTile {
+  readonly time: number;
+  readonly span: number;
+}
+
+export interface FilmLook {
+  readonly picture: PreviewPicture | null;
+  /** It is being made. */
+  readonly waiting: boolean;
+}
 
 export interface FilmSource {
   readonly look: (tile: FilmTile) => FilmLook;

@@ -200,8 +200,8 @@ export function VodCloseUp(props: VodCloseUpProps) {
         )}
         {film && (
           <>
-            <i className="sv-outside" style={{ left: 0, width: at(from) }} />
-            <i className="sv-outside" style={{ left: at(to), right: 0 }} />
+            <i className="sv-beyond-mark" style={{ left: 0, width: at(from) }} />
+            <i className="sv-beyond-mark" style={{ left: at(to), right: 0 }} />
           </>
         )}
         <div className="sv-close-up-mark" style={{ left: at(from), width: `${((to - from) / span) * 100}%` }}>

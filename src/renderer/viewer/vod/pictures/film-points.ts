@@ -1,19 +1,8 @@
 import { clamp } from '../../../../shared/clamp.ts';
+import type { FilmLook, FilmTile } from '../bar/film-pictures.tsx';
 import type { PreviewPicture } from '../bar/previews.ts';
 
 /** Which pictures of a VOD are taken for its film, and which of them a tile of the film shows. All in seconds. */
-
-/** A place on the film, and how much of the VOD it stands for. */
-export interface FilmTile {
-  readonly time: number;
-  readonly span: number;
-}
-
-export interface FilmLook {
-  readonly picture: PreviewPicture | null;
-  /** It is being made. */
-  readonly waiting: boolean;
-}
 
 /** Addresses by the times that they show. */
 export type PicturesByTime = ReadonlyMap<number, string>;

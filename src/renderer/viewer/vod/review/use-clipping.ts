@@ -20,7 +20,7 @@ const ADVANCE_MS = 800;
 const UNDO_MS = 8000;
 
 interface Clipping extends Reviewing {
-  readonly highlights: HighlightReview;
+  readonly review: HighlightReview;
   readonly visit: VodVisit;
   /** The next one opens after a Clip. */
   readonly goesOn: boolean;
@@ -28,17 +28,17 @@ interface Clipping extends Reviewing {
 
 /** Takes the open highlight as a clip, and takes that back. */
 export function useClipping(clipping: Clipping) {
-  const { vodId, player, vodMoments, found, review, captions, highlights, visit, goesOn } = clipping;
-  const { undoable } = useStore(review);
+  const { vodId, player, vodMoments, found, kept, captions, review, visit, goesOn } = clipping;
+  const { undoable } = useStore(kept);
   const batch = useStore(vodMoments.batch);
   const moments = useStore(vodMoments.moments);
   const list = found?.list;
-  const { opened } = highlights;
-  const change = (part: Partial<ReturnType<typeof review.current>>) => review.emit({ ...review.current(), ...part });
+  const { opened } = review;
+  const change = (part: Partial<ReturnType<typeof kept.current>>) => kept.emit({ ...kept.current(), ...part });
 
   const advance = useAdvance((from) => {
     const next = list && opened && isSameMoment(opened.highlight.time, from) && nextShown(list, opened.highlight, 1);
-    if (next) highlights.open(next, 'next');
+    if (next) review.open(next, 'next');
   });
 
   function clip() {
@@ -87,15 +87,15 @@ export function useClipping(clipping: Clipping) {
     vodMoments.remove(mark.id);
     visit.unmarked('highlight');
     const range = { start: mark.start, end: mark.end };
-    review.emit({ ...changeWork(review.current(), clipped.time, { clip: range }), undoable: null });
-    highlights.reopen(clipped);
+    kept.emit({ ...changeWork(kept.current(), clipped.time, { clip: range }), undoable: null });
+    review.reopen(clipped);
   }
   const since = undoable?.since;
   useEffect(() => {
     if (since === undefined) return;
-    const timer = setTimeout(() => review.emit({ ...review.current(), undoable: null }), since + UNDO_MS - Date.now());
+    const timer = setTimeout(() => kept.emit({ ...kept.current(), undoable: null }), since + UNDO_MS - Date.now());
     return () => clearTimeout(timer);
-  }, [review, since]);
+  }, [kept, since]);
 
   return {
     clip,

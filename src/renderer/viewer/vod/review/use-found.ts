@@ -27,16 +27,12 @@ function keepList() {
 }
 
 /** The list of highlights once there is one. Whatever was done with the one before it goes over to it. */
-export function useFound(
-  { shown }: FollowedSearch,
-  passedOver: readonly number[],
-  review: Store<Review>,
-): Found | null {
+export function useFound({ shown }: FollowedSearch, passedOver: readonly number[], kept: Store<Review>): Found | null {
   const [listOf] = useState(keepList);
   const done = useStore({ subscribe: shown.subscribe, current: () => listOf(shown.current().state) });
   const highlights = done?.highlights;
   useEffect(() => {
-    if (highlights) review.emit(carryOver(review.current(), highlights));
-  }, [review, highlights]);
+    if (highlights) kept.emit(carryOver(kept.current(), highlights));
+  }, [kept, highlights]);
   return useMemo(() => done && { done, list: foundList(done.highlights, passedOver) }, [done, passedOver]);
 }

@@ -20,17 +20,17 @@ interface CaptionsOfVod {
   readonly vodId: VodId;
   readonly searchKey: HighlightsKey;
   readonly found: Found | null;
-  readonly review: Store<Review>;
+  readonly kept: Store<Review>;
   readonly vodMoments: VodMoments;
   readonly settings: AppSettings | null;
 }
 
 /** The captions of the found highlights, as they were written and as the user has changed them. */
-export function useHighlightCaptions({ vodId, searchKey, found, review, vodMoments, settings }: CaptionsOfVod) {
+export function useHighlightCaptions({ vodId, searchKey, found, kept, vodMoments, settings }: CaptionsOfVod) {
   const { language } = useT();
   const all = found?.list.all ?? null;
   const captions = useCaptions(vodId, searchKey, all);
-  const reviewed = useStore(review);
+  const reviewed = useStore(kept);
   const choice = settings && captionChoiceOf(settings, language);
   const isOn = found !== null && !found.done.rough && !captions?.every(({ status }) => status === 'off');
 
@@ -57,7 +57,7 @@ export function useHighlightCaptions({ vodId, searchKey, found, review, vodMomen
     const own = choice && withCaptionStyle(choice, caption?.style);
     const { index } = listed(highlight);
     const change = (work: Parameters<typeof changeWork>[2]) =>
-      review.emit(changeWork(review.current(), highlight.time, work));
+      kept.emit(changeWork(kept.current(), highlight.time, work));
     return {
       status: caption?.status ?? 'waiting',
       text,
@@ -67,7 +67,7 @@ export function useHighlightCaptions({ vodId, searchKey, found, review, vodMomen
       isRewriting: !isEdited && own !== null && caption?.status === 'done' && !sameCaptionChoice(caption.choice, own),
       choice: own,
       onPick: (take) => change({ pick: take, seen: [...new Set([...seen, take])] }),
-      onEdit: (words) => change({ edits: { ...workOn(review.current(), highlight.time).edits, [pick]: words } }),
+      onEdit: (words) => change({ edits: { ...workOn(kept.current(), highlight.time).edits, [pick]: words } }),
       onStyle: (style) => {
         reportHighlight(vodId, captionStyleEvent(listed(highlight), style));
         strovia

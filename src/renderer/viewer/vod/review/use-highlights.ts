@@ -41,20 +41,20 @@ export function useHighlights({ info, seconds, ...vod }: HighlightsOfVod) {
   const searchKey = searchKeyOf(info);
   const search = useSearch(vodId, searchKey, () => player.state.current().duration);
   useGrowingSearch(search, useStore(player.state).duration);
-  const [review] = useState(() => reviewOf(vodId));
+  const [kept] = useState(() => reviewOf(vodId));
   const passedOver = usePassedOver(info.key);
-  const found = useFound(search, passedOver.times, review);
-  const captions = useHighlightCaptions({ vodId, searchKey, found, review, vodMoments, settings });
+  const found = useFound(search, passedOver.times, kept);
+  const captions = useHighlightCaptions({ vodId, searchKey, found, kept, vodMoments, settings });
   const marking = useMarking({
     ...{ player, vodMoments, visit, seconds },
     titleUnder: captions.titleUnder,
     onMarked: () => vod.onTab('moments'),
   });
-  const reviewing = { ...vod, marking, found, review, captions };
-  const highlights = useReview(reviewing);
-  const clipping = useClipping({ ...reviewing, highlights, goesOn: settings?.highlightNextAfterClip ?? true });
-  const passing = usePassingOver({ vodId, found, passedOver, highlights, clipping });
+  const reviewing = { ...vod, marking, found, kept, captions };
+  const review = useReview(reviewing);
+  const clipping = useClipping({ ...reviewing, review, goesOn: settings?.highlightNextAfterClip ?? true });
+  const passing = usePassingOver({ vodId, found, passedOver, review, clipping });
 
-  const onWanted = useWanted(vodId, found?.list.all ?? null, highlights.opened?.highlight ?? null);
-  return { search, found, captions, marking, highlights, clipping, passing, onWanted };
+  const onWanted = useWanted(vodId, found?.list.all ?? null, review.opened?.highlight ?? null);
+  return { search, found, captions, marking, review, clipping, passing, onWanted };
 }

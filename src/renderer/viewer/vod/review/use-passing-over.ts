@@ -14,7 +14,7 @@ interface PassingOver {
   readonly vodId: VodId;
   readonly found: Found | null;
   readonly passedOver: ReturnType<typeof usePassedOver>;
-  readonly highlights: HighlightReview;
+  readonly review: HighlightReview;
   readonly clipping: ReturnType<typeof useClipping>;
 }
 
@@ -32,7 +32,7 @@ function tell(vodId: VodId, { start, end }: HighlightSpan, said: Said) {
 }
 
 /** Hides highlights that are none, and tells the service why. */
-export function usePassingOver({ vodId, found, passedOver, highlights, clipping }: PassingOver) {
+export function usePassingOver({ vodId, found, passedOver, review, clipping }: PassingOver) {
   const [latest, setNote] = useState<PassedNote | null>(null);
   const note = found && latest;
 
@@ -45,8 +45,8 @@ export function usePassingOver({ vodId, found, passedOver, highlights, clipping 
     clipping.settle();
     if (!fromPanel) return;
     const next = nextShown(list, highlight, 1) ?? nextShown(list, highlight, -1);
-    if (next) highlights.open(next, 'passed');
-    else highlights.close();
+    if (next) review.open(next, 'passed');
+    else review.close();
   }
   const putBack = (highlight: Highlight) => {
     passedOver.back(highlight.time);
@@ -57,7 +57,7 @@ export function usePassingOver({ vodId, found, passedOver, highlights, clipping 
     if (!note) return;
     putBack(note.highlight);
     const again = found?.list.all.find(({ time }) => isSameMoment(time, note.highlight.time));
-    if (note.fromPanel && again) highlights.reopen(again);
+    if (note.fromPanel && again) review.reopen(again);
   };
   return {
     note,

@@ -28,7 +28,7 @@ export interface Reviewing {
   readonly moments: readonly VodMoment[];
   readonly marking: ReturnType<typeof useMarking>;
   readonly found: Found | null;
-  readonly review: Store<Review>;
+  readonly kept: Store<Review>;
   readonly captions: HighlightCaptions;
   readonly onTab: (tab: SideTab) => void;
 }
@@ -47,8 +47,8 @@ export const highlightAt = (list: FoundList | undefined, time: number | null | u
   (time != null && list?.all.find((highlight) => isSameMoment(highlight.time, time))) || null;
 
 /** Opens the highlights one by one, and sets the edges of what will be clipped. */
-export function useReview({ vodId, player, vodMoments, moments, marking, found, review, captions, onTab }: Reviewing) {
-  const reviewed = useStore(review);
+export function useReview({ vodId, player, vodMoments, moments, marking, found, kept, captions, onTab }: Reviewing) {
+  const reviewed = useStore(kept);
   const batch = useStore(vodMoments.batch);
   const [lit, setLit] = useState<Highlight | null>(null);
   const list = found?.list;
@@ -63,15 +63,15 @@ export function useReview({ vodId, player, vodMoments, moments, marking, found, 
   /** A highlight's range as a clip can have it. */
   const rangeOf = (each: Highlight): HighlightSpan => {
     const { start, end } = markBetween(0, each.start, each.end, player.state.current().duration);
-    return workOn(review.current(), each.time).clip ?? { start, end };
+    return workOn(kept.current(), each.time).clip ?? { start, end };
   };
   const show = (next: Highlight, range: HighlightSpan | null) => {
     marking.select(null);
     marking.dropStart();
     onTab('highlights');
-    review.emit({ ...review.current(), opened: { time: next.time, clip: range }, lastOpened: next.time });
+    kept.emit({ ...kept.current(), opened: { time: next.time, clip: range }, lastOpened: next.time });
   };
-  const close = () => review.emit({ ...review.current(), opened: null });
+  const close = () => kept.emit({ ...kept.current(), opened: null });
 
   function open(next: Highlight, from: OpenedFrom) {
     setLit(null);
@@ -96,8 +96,8 @@ export function useReview({ vodId, player, vodMoments, moments, marking, found, 
     if (!opened) return;
     if (opened.taken) return vodMoments.change(opened.taken.id, { start, end });
     const { time } = opened.highlight;
-    review.emit({
-      ...changeWork(review.current(), time, { clip: { start, end } }),
+    kept.emit({
+      ...changeWork(kept.current(), time, { clip: { start, end } }),
       opened: { time, clip: { start, end } },
     });
   };
