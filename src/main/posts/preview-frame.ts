@@ -105,6 +105,9 @@ export async function overlayPreviewFrame(): Promise<PreviewFrame | null> {
 /** Everybody who asks while it is being made waits for the same one. */
 let making: Promise<string | null> | null = null;
 
+/** In seconds. At the very first the streamer blinks. */
+const SAMPLE_MOMENT = 0.5;
+
 async function sampleFrame(): Promise<string | null> {
   const sample = await ensureTemplateSample();
   const file = `sample-${sample?.real ? TEMPLATE_SAMPLE_FILE.sha256.slice(0, 8) : 'none'}.jpg`;
@@ -112,7 +115,8 @@ async function sampleFrame(): Promise<string | null> {
   if (await fileExists(path)) return file;
   try {
     const project = await templateSampleProject();
-    const jpeg = project && (await drawStill(project, [], 0, { height: HEIGHT, signal: new AbortController().signal }));
+    const options = { height: HEIGHT, signal: new AbortController().signal };
+    const jpeg = project && (await drawStill(project, [], SAMPLE_MOMENT, options));
     if (!jpeg) return null;
     await writeFile(path, jpeg);
     return file;

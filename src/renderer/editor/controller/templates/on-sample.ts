@@ -1,3 +1,4 @@
+import type { Project } from '../../../../shared/project/document.ts';
 import { facecamChoice } from '../../../../shared/templates/template.ts';
 import { failureReason } from '../../../../shared/words/failure.ts';
 import { finishNewTemplate } from '../../../templates/ask-for-template.ts';
@@ -31,6 +32,7 @@ export function sampleDesigning({ now, set }: EditorStore): SampleDesigning {
         set({
           awaitedSample: null,
           base: startHistory(shown),
+          time: firstWords(shown),
           fitWanted: true,
           designTab: 'project',
           design: startDesign({ kept, other: startHistory(other), withCam, template, fromSocials }),
@@ -46,4 +48,9 @@ export function sampleDesigning({ now, set }: EditorStore): SampleDesigning {
       else set({ awaitedSample: null, base: awaitedSample.kept });
     },
   };
+}
+
+/** A moment at which the look of captions can be seen. */
+function firstWords({ captions: [first] }: Project): number {
+  return first ? first.start + first.duration / 2 : 0;
 }
