@@ -9,6 +9,17 @@ interface RenameFieldProps {
   onDone: (name: string | null, byKey: boolean) => void;
 }
 
+/** Whether a name is being written anew, and whether what shows it takes the keyboard back from its field. */
+export function useRenaming() {
+  const [state, setState] = useState<'not' | 'now' | 'done by key'>('not');
+  return {
+    isRenaming: state === 'now',
+    takesKeyboard: state === 'done by key',
+    rename: () => setState('now'),
+    endRenaming: (byKey: boolean) => setState(byKey ? 'done by key' : 'not'),
+  };
+}
+
 /** Takes the place of a name while it is written anew. */
 export function RenameField({ label, name, maxLength, onDone }: RenameFieldProps) {
   const [typed, setTyped] = useState(name);

@@ -2,7 +2,7 @@ import { type MouseEvent, memo, useState } from 'react';
 import type { Template } from '../../../shared/templates/template.ts';
 import { TemplateMark } from '../../templates/template-mark.tsx';
 import { Icon } from '../../widgets/icon.tsx';
-import { RenameField } from '../../widgets/rename-field.tsx';
+import { RenameField, useRenaming } from '../../widgets/rename-field.tsx';
 import { useT } from '../../words/use-t.ts';
 import { useEditor } from '../controller/editor-context.ts';
 import { editorMessages } from '../words/editor-messages.ts';
@@ -32,7 +32,7 @@ export const TemplateRow = memo(function TemplateRow({
   const editor = useEditor();
   // Of hundreds of rows, most are never pointed at.
   const [isMeant, setIsMeant] = useState(false);
-  const [naming, setNaming] = useState<'not' | 'now' | 'done by key'>('not');
+  const { isRenaming, takesKeyboard, rename: openField, endRenaming } = useRenaming();
   const { id, name, favorite, look } = template;
 
   const press = ({ detail, target }: MouseEvent) => {
@@ -43,10 +43,10 @@ export const TemplateRow = memo(function TemplateRow({
   };
   const rename = () => {
     onName(null);
-    setNaming('now');
+    openField();
   };
   const endNaming = (text: string | null, byKey: boolean) => {
-    setNaming(byKey ? 'done by key' : 'not');
+    endRenaming(byKey);
     if (text && text !== name) void changeTemplates(strovia.updateTemplate(id, { name: text }));
   };
   const mark = <TemplateMark badge={template} aspect={look.aspect} />;
@@ -56,7 +56,7 @@ export const TemplateRow = memo(function TemplateRow({
       onPointerEnter={() => setIsMeant(true)}
       onFocus={() => setIsMeant(true)}
     >
-      {naming === 'now' ? (
+      {isRenaming ? (
         <div className="sv-template-face">
           {mark}
           <RenameField
@@ -74,7 +74,7 @@ export const TemplateRow = memo(function TemplateRow({
           aria-label={t(templatePanelMessages.applyNamed, { name })}
           aria-current={isApplied}
           // biome-ignore lint/a11y/noAutofocus: the name's field had the keyboard, and this takes its place
-          autoFocus={naming === 'done by key'}
+          autoFocus={takesKeyboard}
           onClick={press}
           onKeyDown={({ key }) => key === 'F2' && rename()}
         >

@@ -1,5 +1,5 @@
 import './clip-row.css';
-import { type MouseEvent, useState } from 'react';
+import type { MouseEvent } from 'react';
 import type { Streamer } from '../../../shared/accounts/accounts-document.ts';
 import type { ClipStatus } from '../../../shared/clips/clip-order.ts';
 import type { ClipRecord } from '../../../shared/clips/clips-document.ts';
@@ -9,7 +9,7 @@ import { formatAgo, formatClock } from '../../frame/display-formats.ts';
 import { clipFrameSrc } from '../../frame/media-address.ts';
 import { useLiveStatus } from '../../stores/live-status-mirror.ts';
 import { Icon } from '../../widgets/icon.tsx';
-import { RenameField } from '../../widgets/rename-field.tsx';
+import { RenameField, useRenaming } from '../../widgets/rename-field.tsx';
 import { commonMessages } from '../../words/common-messages.ts';
 import { useT } from '../../words/use-t.ts';
 import { RowButton } from '../jobs/job-parts.tsx';
@@ -52,11 +52,11 @@ export function ClipRow({
   onRemove,
 }: ClipRowProps) {
   const t = useT();
-  const [titling, setTitling] = useState<'not' | 'now' | 'done by key'>('not');
+  const { isRenaming, takesKeyboard, rename, endRenaming } = useRenaming();
   const name = streamer?.name ?? streamerName;
   const time = `${formatClock(seconds)} · ${formatAgo(capturedAt, now, t)}`;
   const keepTitle = (title: string | null, byKey: boolean) => {
-    setTitling(byKey ? 'done by key' : 'not');
+    endRenaming(byKey);
     if (title !== null && title !== (note ?? '')) void strovia.setClipNote([id], title);
   };
   return (
@@ -79,7 +79,7 @@ export function ClipRow({
           streamer && <ClipAvatar streamer={streamer} />
         )}
       </span>
-      {titling === 'now' ? (
+      {isRenaming ? (
         <RenameField
           label={t(queueMessages.clipTitleOf, { name })}
           name={note ?? ''}
@@ -92,7 +92,7 @@ export function ClipRow({
             type="button"
             aria-label={t(queueMessages.editClipOf, { name })}
             // biome-ignore lint/a11y/noAutofocus: the title's field had the keyboard, and this takes its place
-            autoFocus={titling === 'done by key'}
+            autoFocus={takesKeyboard}
             // Neither selects text nor moves the focus.
             onMouseDown={(event) => picks(event) && event.preventDefault()}
             onClick={(event) => (picks(event) ? onPick(event.shiftKey) : onOpen())}
@@ -109,7 +109,7 @@ export function ClipRow({
         icon="i-edit"
         label={t(note ? queueMessages.editTitleOf : queueMessages.addTitleOf, { name })}
         tip={t(note ? queueMessages.editTitle : queueMessages.addTitle)}
-        onClick={() => setTitling('now')}
+        onClick={rename}
       />
       <RowButton
         icon="i-trash"
