@@ -115,8 +115,17 @@ test('a design takes the place of the clip, and the clip comes back wearing it, 
   const [template] = main.templates;
   expect(template).toMatchObject({ name: 'Mine', icon: 'fire' });
   const worn = { id: template?.id, withCam: false, facecam: 'with' };
-  expect(editor.now()).toMatchObject({ design: null, base: { past: [{}], present: { id: clip?.id, template: worn } } });
-  expect(shown()?.shapes[0]?.fromTemplate).toBe(template?.id);
+  const past = [{}, { template: null }];
+  expect(editor.now()).toMatchObject({ design: null, base: { past, present: { id: clip?.id, template: worn } } });
+  expect(shown()?.shapes).toEqual([]);
+  editor.undo();
+  expect(shown()?.shapes).toMatchObject([{ id: 'shape', fromTemplate: null }]);
+
+  // As it was on the clip, it takes no step.
+  await editor.designNew();
+  await editor.saveTemplate();
+  expect(editor.now()).toMatchObject({ base: { past: [{}] } });
+  expect(shown()?.shapes).toMatchObject([{ id: 'shape', fromTemplate: main.templates[0]?.id }]);
 });
 
 test('a new template is stored once, however often its saving fails, and not at all when it is given up', async () => {

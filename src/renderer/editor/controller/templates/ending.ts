@@ -1,14 +1,16 @@
-import type { Project } from '../../../../shared/project/document.ts';
 import type { TemplateFacecam } from '../../../../shared/project/facecam.ts';
 import { projectLength } from '../../../../shared/project/queries.ts';
 import { sameBadge } from '../../../../shared/templates/badge.ts';
+import { restyle } from '../../../../shared/templates/restyle.ts';
+import type { Template } from '../../../../shared/templates/template.ts';
 import { templateMessages } from '../../../../shared/templates/template-messages.ts';
 import { type DesignProjects, tieToTemplate } from '../../../../shared/versions/design-projects.ts';
 import type { Message } from '../../../../shared/words/message.ts';
+import { newId } from '../../../frame/new-id.ts';
 import { showTemplates } from '../../../stores/templates-mirror.ts';
 import { finishNewTemplate } from '../../../templates/ask-for-template.ts';
 import { editorMessages } from '../../words/editor-messages.ts';
-import { type EditHistory, startHistory } from '../editing/history.ts';
+import { type EditHistory, startHistory, withEdit } from '../editing/history.ts';
 import { endsIn, replaceDesign } from '../editor-session.ts';
 import type { EditorStore } from '../editor-store.ts';
 import { type Notes, words } from '../notes.ts';
@@ -50,15 +52,14 @@ export function endingDesign({ now, set }: EditorStore, { saveLatest }: Saving, 
   }
 
   /** The clip beneath, unless the user has gone on to another one. */
-  async function goBack({ kept, template }: TemplateDesign, tie = (clip: Project) => clip) {
+  async function goBack({ kept, template }: TemplateDesign, dress = (clip: EditHistory) => clip) {
     const clip = await strovia.getProject();
     const isThere = clip.id === kept.present.id;
     if (now().hasEnded && !isThere) return;
     // Another screen may have changed it.
-    const base = isThere && !endsIn(kept, clip) ? startHistory(clip) : kept;
-    const present = tie(base.present);
-    if (!template) await strovia.saveProject(present);
-    change({ ...base, present }, null);
+    const base = dress(isThere && !endsIn(kept, clip) ? startHistory(clip) : kept);
+    if (!template) await strovia.saveProject(base.present);
+    change(base, null);
   }
 
   return {
@@ -67,13 +68,19 @@ export function endingDesign({ now, set }: EditorStore, { saveLatest }: Saving, 
       if (!base) return;
       const { plain, cam } = looksOf(base.present, design);
       const facecam = design.withCam ? 'with' : 'without';
-      const id = await storeTemplate(design, { plain, cam, facecam }, (storedId) => {
+      const stored = await storeTemplate(design, { plain, cam, facecam }, (storedId) => {
         const latest = now();
         if (latest.base && latest.design) change(latest.base, { ...latest.design, storedId });
       });
       const isOfClip = !design.template && !design.fromSocials;
-      await goBack(design, (clip) => (isOfClip ? tieToTemplate(clip, id, [plain, cam], facecam) : clip));
-      if (design.fromSocials && !now().hasEnded) finishNewTemplate(id);
+      await goBack(design, (clip) => {
+        if (!isOfClip) return clip;
+        const tied = tieToTemplate(clip.present, stored.id, [plain, cam], facecam);
+        // What was changed in the design is not on the clip yet, whose files would go without it.
+        const isChanged = base.past.length + design.other.past.length > 0;
+        return isChanged ? withEdit(clip, restyle(tied, stored, newId, facecam)) : { ...clip, present: tied };
+      });
+      if (design.fromSocials && !now().hasEnded) finishNewTemplate(stored.id);
     }),
     cancelTemplate: end(editorMessages.changesNotSaved, async (design) => {
       if (design.storedId) showTemplates(await strovia.deleteTemplate(design.storedId));
@@ -87,12 +94,12 @@ interface Designed extends DesignProjects {
   facecam: TemplateFacecam;
 }
 
-/** Stores the template, with its name and badge, and shows it among the others. Answers its id. */
+/** Stores the template, with its name and badge, and shows it among the others. */
 async function storeTemplate(
   { template, storedId, badge, ...design }: TemplateDesign,
   { plain, cam, facecam }: Designed,
   onNew: (id: string) => void,
-): Promise<string> {
+): Promise<Template> {
   const name = design.name.trim() || (template?.name ?? words()(templateMessages.newTemplate));
   const known = storedId ?? template?.id;
   let templates = known === undefined ? null : await strovia.overwriteTemplate(known, plain, cam, facecam);
@@ -108,5 +115,5 @@ async function storeTemplate(
   if (name !== stored.name || !sameBadge(badge, stored)) {
     showTemplates(await strovia.updateTemplate(stored.id, { name, ...badge }));
   }
-  return stored.id;
+  return stored;
 }
