@@ -2,7 +2,7 @@ import type { clipRequests } from '../../bridge/channels/clips.ts';
 import type { Handlers } from '../core/handlers.ts';
 import { reportEditorOpened, reportEditorOpenFailed } from '../projects/editor-opened.ts';
 import { noteOnProject, readProject } from '../projects/project-store.ts';
-import { applyTemplateToClips } from './clip-templates.ts';
+import { applyTemplateToClips, dressFirst } from './clip-templates.ts';
 import { findClip, loadClips, patchClip, patchClips } from './clips-store.ts';
 import { clipMediaItem, projectForClip } from './open-clip.ts';
 
@@ -10,6 +10,7 @@ export const clipHandlers: Handlers<keyof typeof clipRequests> = {
   getClips: loadClips,
   openClip: async (id) => {
     try {
+      dressFirst(id);
       const opened = await projectForClip(id);
       reportEditorOpened(opened, true);
       return opened;

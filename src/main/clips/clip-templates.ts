@@ -7,8 +7,18 @@ import { prepareCaptions } from '../captions/background-captions.ts';
 import { buildNewProject } from '../projects/build-project.ts';
 import { updateProject, writeProject } from '../projects/project-store.ts';
 import { loadTemplates } from '../templates/template-store.ts';
-import { findClip, patchClip } from './clips-store.ts';
-import { rememberClipSource } from './open-clip.ts';
+import { findClip, loadClips, patchClip } from './clips-store.ts';
+import { inTurn, rememberClipSource } from './open-clip.ts';
+
+/** Clips that are about to get a template. */
+const waiting = new Map<string, () => Promise<boolean>>();
+
+/** A clip that opens meanwhile comes first: the Editor would save it as it was. */
+export function dressFirst(clipId: string) {
+  const dressNow = waiting.get(clipId);
+  // If it fails, whoever asked for the template hears of it.
+  if (dressNow) inTurn(dressNow).catch(() => {});
+}
 
 /** Puts a template on clips, also on those that were never opened. Answers how many wear it now. */
 export async function applyTemplateToClips(clipIds: readonly string[], templateId: string): Promise<number> {
@@ -20,14 +30,34 @@ export async function applyTemplateToClips(clipIds: readonly string[], templateI
     return { ...dressed, captionsOnOpen: project.captionsOnOpen || makesCaptions(dressed) };
   };
 
+  // Those that have a project take no time, and the Editor may be about to show one of them.
+  const { clips } = await loadClips();
+  const isNew = (id: string) => !clips.find((clip) => clip.id === id)?.projectId;
+  const order = clipIds.toSorted((one, other) => Number(isNew(one)) - Number(isNew(other)));
+  const dressings = new Map(order.map((id) => [id, once(() => dressClip(id, dress))]));
+  for (const [id, dressing] of dressings) waiting.set(id, dressing);
   let count = 0;
-  for (const id of clipIds) {
-    const clip = await findClip(id);
-    if (!clip || clip.removedAt !== null) continue;
-    const isDressed = clip.projectId !== null && (await updateProject(clip.projectId, dress));
-    if (isDressed || (await makeProject(clip, dress))) count += 1;
+  try {
+    for (const dressing of dressings.values()) count += (await inTurn(dressing)) ? 1 : 0;
+  } finally {
+    for (const [id, dressing] of dressings) if (waiting.get(id) === dressing) waiting.delete(id);
   }
   return count;
+}
+
+function once<Result>(work: () => Promise<Result>): () => Promise<Result> {
+  let result: Promise<Result> | undefined;
+  return () => {
+    result ??= work();
+    return result;
+  };
+}
+
+async function dressClip(id: string, dress: (project: Project) => Project): Promise<boolean> {
+  const clip = await findClip(id);
+  if (!clip || clip.removedAt !== null) return false;
+  const isDressed = clip.projectId !== null && (await updateProject(clip.projectId, dress));
+  return isDressed || makeProject(clip, dress);
 }
 
 /** Without opening it in the Editor. Fails for a file that can't be read. */

@@ -9,17 +9,17 @@ import { findClip, patchClip } from './clips-store.ts';
 
 /** Nothing when there is no such clip. */
 type Opened = Project | 'unreadable' | null;
-let lastOpening: Promise<unknown> = Promise.resolve();
+let lastTurn: Promise<unknown> = Promise.resolve();
 
-/**
- * Opens the clip's project in the Editor, and makes it one first when it has none. Clips open one after the other: so
- * a double press makes one project, and the clip that was asked for last stays open.
- */
-export function projectForClip(clipId: string): Promise<Opened> {
-  const opening = lastOpening.then(() => openProjectOf(clipId));
-  lastOpening = opening.catch(() => {});
-  return opening;
+/** Whatever may make a project for a clip waits for its turn: a clip with two would lose what is done to one of them. */
+export function inTurn<Result>(work: () => Promise<Result>): Promise<Result> {
+  const turn = lastTurn.then(work);
+  lastTurn = turn.catch(() => {});
+  return turn;
 }
+
+/** Opens the clip's project in the Editor, and makes it one first when it has none. What was asked for last stays open. */
+export const projectForClip = (clipId: string): Promise<Opened> => inTurn(() => openProjectOf(clipId));
 
 async function openProjectOf(clipId: string): Promise<Opened> {
   const clip = await findClip(clipId);
