@@ -3,8 +3,8 @@ import { boxIoU } from '../../shared/facecams/overlap.ts';
 import type { Media } from '../../shared/project/media.ts';
 import { analyseFacecams } from './analyses.ts';
 import { facecamLending } from './lending.ts';
+import type { KnownCam } from './memory/positions.ts';
 import { identifyStreamer } from './streamers/identify-streamer.ts';
-import type { KnownCam } from './streamers/positions.ts';
 import { facecamConfigFor } from './streamers/streamer-config.ts';
 
 const REMEMBERED_IOU = 0.5;

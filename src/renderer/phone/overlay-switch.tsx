@@ -1,7 +1,7 @@
 import './overlay-switch.css';
 import type { OverlayApp, PREVIEW_OVERLAYS } from '../../shared/settings/overlay-look.ts';
-import instagram from '../socials/marks/instagram.svg';
-import tiktok from '../socials/marks/tiktok.svg';
+import instagram from '../frame/social-marks/instagram.svg';
+import tiktok from '../frame/social-marks/tiktok.svg';
 import { useT } from '../words/use-t.ts';
 import { APP_NAMES } from './app-names.ts';
 import { phoneSwitchMessages } from './phone-switch-messages.ts';

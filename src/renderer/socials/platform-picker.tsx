@@ -1,7 +1,7 @@
 import './platform-picker.css';
 import { SOCIAL_MARKS, SOCIAL_PLATFORMS, type SocialPlatform } from '../../shared/accounts/social-platforms.ts';
+import { SocialMark } from '../frame/social-marks/social-mark.tsx';
 import { useT } from '../words/use-t.ts';
-import { SocialMark } from './social-mark.tsx';
 import { socialMessages } from './social-messages.ts';
 
 interface PlatformPickerProps {

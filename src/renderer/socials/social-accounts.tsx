@@ -3,6 +3,7 @@ import { useState } from 'react';
 import type { AccountsDocument, BrandGroup, SocialAccount } from '../../shared/accounts/accounts-document.ts';
 import { SOCIAL_PLATFORMS } from '../../shared/accounts/social-platforms.ts';
 import { removeSocial } from '../../shared/accounts/socials.ts';
+import { SocialMark } from '../frame/social-marks/social-mark.tsx';
 import { editAccounts } from '../stores/accounts-mirror.ts';
 import { startNewTemplate, takeNewTemplate } from '../templates/ask-for-template.ts';
 import { Icon } from '../widgets/icon.tsx';
@@ -12,7 +13,6 @@ import { useT } from '../words/use-t.ts';
 import { AccountList } from './account-list.tsx';
 import { GroupStreamersDialog } from './group-streamers-dialog.tsx';
 import { SocialDialog, type TypedSocial } from './social-dialog.tsx';
-import { SocialMark } from './social-mark.tsx';
 import { socialMessages } from './social-messages.ts';
 
 /** A dialog, with what was typed there before its user went to design a template. */

@@ -2,8 +2,8 @@ import './social-face.css';
 import { useState } from 'react';
 import type { SocialAccount } from '../../shared/accounts/accounts-document.ts';
 import { pageAddress } from '../../shared/page-address.ts';
+import { SocialMark } from '../frame/social-marks/social-mark.tsx';
 import { useSocialAvatar } from '../stores/social-avatars.ts';
-import { SocialMark } from './social-mark.tsx';
 
 /** An account's profile picture with its platform's mark in the corner; the mark alone until there is one. */
 export function SocialFace({ social: { platform, handle } }: { social: SocialAccount }) {

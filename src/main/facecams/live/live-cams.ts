@@ -3,7 +3,7 @@ import { findStreamer } from '../../../shared/accounts/streamers.ts';
 import { boxIoU } from '../../../shared/facecams/overlap.ts';
 import { accountsNow } from '../../accounts/accounts-store.ts';
 import type { SegmentFile } from '../../hls/segment-runs.ts';
-import type { KnownCam } from '../streamers/positions.ts';
+import type { KnownCam } from '../memory/positions.ts';
 import { knownStreamer } from '../streamers/streamer-config.ts';
 
 const LIVE_CAMS_MAX = 6;

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import type { SegmentFile } from '../../hls/segment-runs.ts';
-import type { KnownCam } from '../streamers/positions.ts';
+import type { KnownCam } from '../memory/positions.ts';
 import { mergeCamBoxes } from './live-cams.ts';
 import { analysisOf } from './live-facecams.ts';
 import { lastSegmentsFor } from './search-live-cams.ts';

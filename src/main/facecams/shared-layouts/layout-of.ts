@@ -1,6 +1,6 @@
 import { clamp } from '../../../shared/clamp.ts';
 import { FACE_NUMBERS, LAYOUT_FACES_MAX, LAYOUT_POSITIONS_MAX, type Layout } from '../../../shared/facecams/layout.ts';
-import type { StreamerMemory } from '../streamers/streamer-memory.ts';
+import type { StreamerMemory } from '../memory/streamer-memory.ts';
 
 const share = (edge: number) => Math.round(clamp(edge, 0, 1) * 1e5) / 1e5;
 

@@ -2,7 +2,7 @@ import { accountsNow } from '../../accounts/accounts-store.ts';
 import { devSetting } from '../../dev-settings.ts';
 import { askService } from '../../sign-in/ask-service.ts';
 import { sessionToken } from '../../sign-in/session.ts';
-import { streamerMemory } from '../streamers/streamer-memory.ts';
+import { streamerMemory } from '../memory/streamer-memory.ts';
 import { facecamSamplesAllowed } from './fetch-layouts.ts';
 import { layoutOf } from './layout-of.ts';
 

@@ -12,7 +12,7 @@ beforeEach(() => {
 /** Somebody who watches Luna, under an id that only this computer knows. */
 async function watcher(service: AccountService, user: string, id: string) {
   const computer = await startComputer(service);
-  const { changeStreamerMemory } = await import('../streamers/streamer-memory.ts');
+  const { changeStreamerMemory } = await import('../memory/streamer-memory.ts');
   const { scheduleLayoutSend } = await import('./send-layout.ts');
   const { fetchSharedLayouts, sharedLayout, faceReferences } = await import('./fetch-layouts.ts');
   const { startLayoutSync } = await import('./start-layout-sync.ts');

@@ -1,8 +1,8 @@
 import { accountsNow } from '../../accounts/accounts-store.ts';
 import { askFacecamProcess } from '../analysis-process.ts';
+import { streamerMemories } from '../memory/streamer-memory.ts';
 import { faceReferences } from '../shared-layouts/fetch-layouts.ts';
 import { FACE_MATCH, loadFaceModel } from './face-model.ts';
-import { streamerMemories } from './streamer-memory.ts';
 import { streamerNamedIn } from './streamer-named-in.ts';
 
 /** Whose video a file is: by its name, or else by the faces in it. */

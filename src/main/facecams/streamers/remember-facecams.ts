@@ -3,10 +3,10 @@ import type { RememberFacecams } from '../../../shared/facecams/remember.ts';
 import { queueFacecamSample, sampleTime } from '../../training/facecam-samples.ts';
 import { askFacecamProcess } from '../analysis-process.ts';
 import { facecamLending } from '../lending.ts';
+import { mergePositions } from '../memory/positions.ts';
+import { changeStreamerMemory } from '../memory/streamer-memory.ts';
 import { scheduleLayoutSend } from '../shared-layouts/send-layout.ts';
 import { downloadFaceModel, loadFaceModel } from './face-model.ts';
-import { mergePositions } from './positions.ts';
-import { changeStreamerMemory } from './streamer-memory.ts';
 
 const FACES_KEPT = 40;
 const MOST_FOUND = 24;

@@ -1,8 +1,8 @@
+import { type KnownCam, knownCamBoxes } from '../memory/positions.ts';
+import { type StreamerMemory, streamerMemory } from '../memory/streamer-memory.ts';
 import type { AnalysisConfig } from '../process/rules/analysis-config.ts';
 import { sharedLayout } from '../shared-layouts/fetch-layouts.ts';
 import { loadFaceModel } from './face-model.ts';
-import { type KnownCam, knownCamBoxes } from './positions.ts';
-import { type StreamerMemory, streamerMemory } from './streamer-memory.ts';
 
 /** What every analysis is asked with. */
 const BASE_CONFIG: Partial<AnalysisConfig> = { id_add_thr: 1.5 };

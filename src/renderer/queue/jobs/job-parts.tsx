@@ -3,7 +3,7 @@ import type { ReactNode } from 'react';
 import type { Streamer } from '../../../shared/accounts/accounts-document.ts';
 import type { SocialPlatform } from '../../../shared/accounts/social-platforms.ts';
 import type { QueueJob } from '../../../shared/queue/queue-document.ts';
-import { SocialMark } from '../../socials/social-mark.tsx';
+import { SocialMark } from '../../frame/social-marks/social-mark.tsx';
 import { Icon } from '../../widgets/icon.tsx';
 
 /** What the cards and rows of jobs have in common. */

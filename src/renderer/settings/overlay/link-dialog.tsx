@@ -2,7 +2,7 @@ import { type FormEvent, useEffect, useId, useRef, useState } from 'react';
 import type { PostAnswer } from '../../../bridge/channels/posts.ts';
 import { overlayLink, POST_SITE_NAMES, POST_SITES, type PostSite } from '../../../shared/links/post-link.ts';
 import type { OverlayDetails } from '../../../shared/settings/overlay-details.ts';
-import { SocialMark } from '../../socials/social-mark.tsx';
+import { SocialMark } from '../../frame/social-marks/social-mark.tsx';
 import { Icon } from '../../widgets/icon.tsx';
 import { Modal } from '../../widgets/modal.tsx';
 import { commonMessages } from '../../words/common-messages.ts';

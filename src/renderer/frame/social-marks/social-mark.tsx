@@ -1,10 +1,10 @@
 import './social-mark.css';
-import { SOCIAL_MARKS, type SocialPlatform } from '../../shared/accounts/social-platforms.ts';
-import instagram from './marks/instagram.svg';
-import snapchat from './marks/snapchat.svg';
-import tiktok from './marks/tiktok.svg';
-import x from './marks/x.svg';
-import youtube from './marks/youtube.svg';
+import { SOCIAL_MARKS, type SocialPlatform } from '../../../shared/accounts/social-platforms.ts';
+import instagram from './instagram.svg';
+import snapchat from './snapchat.svg';
+import tiktok from './tiktok.svg';
+import x from './x.svg';
+import youtube from './youtube.svg';
 
 const PICTURES: Readonly<Record<SocialPlatform, string>> = { tiktok, youtube, instagram, x, snapchat };
 
