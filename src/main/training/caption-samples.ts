@@ -45,7 +45,7 @@ async function encodeSound(project: Project): Promise<File | null> {
   for (const { args, mark, type } of CODECS) {
     const all = transcriptionAudioArgs(project, '-', args);
     if (!all) return null;
-    const { code, bytes } = await runFfmpeg(all, { bytes: true, timeoutMs: TIMEOUT_MS });
+    const { code, bytes } = await runFfmpeg(all, { bytes: true, background: true, timeoutMs: TIMEOUT_MS });
     if (code === 0 && bytes.toString('latin1', 0, 4) === mark)
       return new File([new Uint8Array(bytes)], 'sample', { type });
   }

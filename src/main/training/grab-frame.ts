@@ -17,6 +17,7 @@ export async function grabFrame(video: string, time: number): Promise<Buffer | n
   for (const quality of QUALITIES) {
     const { code, bytes } = await runFfmpeg(frameGrabArgs(video, time, quality), {
       bytes: true,
+      background: true,
       timeoutMs: TIMEOUT_MS,
     });
     if (code !== 0 || !isJpeg(bytes)) return null;
