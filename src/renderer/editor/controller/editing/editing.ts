@@ -1,5 +1,6 @@
 import { packAfterEdit } from '../../../../shared/edits/arrange.ts';
 import { keepCaptionsApart } from '../../../../shared/edits/captions-apart.ts';
+import { scaleVideo } from '../../../../shared/edits/scale-video.ts';
 import type { Project } from '../../../../shared/project/document.ts';
 import { keptProject } from '../../../../shared/project/same-value.ts';
 import { matchTemplateLook } from '../../../../shared/templates/follow-facecams.ts';
@@ -59,7 +60,11 @@ export function editing(store: EditorStore, pointer: PointerWatch, { notify }: N
   }
 
   const constrain = (next: Project, before: Project) =>
-    constrainGraphics(next, before, graphicsUnlocked() ? 'touching-video' : 'video');
+    constrainGraphics(framedAround(next, before), before, graphicsUnlocked() ? 'touching-video' : 'video');
+
+  /** A template frames the video anew for what its cams leave of the frame, and so does its design. */
+  const framedAround = (next: Project, before: Project) =>
+    now().design && next.facecams !== before.facecams ? scaleVideo(next, next.settings.videoScale) : next;
 
   function setHistory(update: (history: EditHistory) => EditHistory) {
     const { base, viewing, history } = now();

@@ -5,6 +5,7 @@ import { sampleClip, sampleProject, sampleShape, sampleText } from '../../../../
 import { sampleItem, sampleTemplate } from '../../../../shared/templates/samples.ts';
 import type { Template } from '../../../../shared/templates/template.ts';
 import { newId } from '../../../frame/new-id.ts';
+import { changeFacecam } from '../../facecams/choose-facecam.ts';
 import { createEditor, type Editor } from '../editor.ts';
 
 // Files are tried with media elements, which only a page has.
@@ -126,6 +127,20 @@ test('a design takes the place of the clip, and the clip comes back wearing it, 
   await editor.saveTemplate();
   expect(editor.now()).toMatchObject({ base: { past: [{}] } });
   expect(shown()?.shapes).toMatchObject([{ id: 'shape', fromTemplate: main.templates[0]?.id }]);
+});
+
+test('the video covers what the cams leave of the frame, wherever they are laid out', async () => {
+  await editor.designNew();
+  await editor.showLook(true);
+  editor.onSettings({ videoScale: 'fill' });
+  const zoom = () => shown()?.video[0]?.zoom;
+  editor.shapeCams({ layout: 'fitted' }, true);
+  const covering = zoom();
+  expect(covering).toBeGreaterThan(1);
+  editor.undo();
+  expect(zoom()).not.toBe(covering);
+  changeFacecam(editor, shown()?.facecams[0]?.id ?? '', { layout: 'fitted' }, true);
+  expect(zoom()).toBe(covering);
 });
 
 test('a new template is stored once, however often its saving fails, and not at all when it is given up', async () => {

@@ -1,4 +1,3 @@
-import { scaleVideo } from '../../../../shared/edits/scale-video.ts';
 import { layOutBlock } from '../../../../shared/facecams/lay-out-block.ts';
 import type { Project } from '../../../../shared/project/document.ts';
 import type { FacecamBlock } from '../../../../shared/project/facecam.ts';
@@ -109,8 +108,7 @@ export function designing(
           return band === undefined ? laidOut : { ...laidOut, band };
         };
         const facecams = project.facecams.map((block) => (block.cams.length > 0 ? shaped(block) : block));
-        // The video has another part of the frame to fill.
-        return scaleVideo({ ...project, facecams }, project.settings.videoScale);
+        return { ...project, facecams };
       }, final);
     },
     describeTemplate: (patch) => {
