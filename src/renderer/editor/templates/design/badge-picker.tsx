@@ -24,7 +24,9 @@ export function BadgePicker({ badge, aspect, onChange }: BadgePickerProps) {
   const popover = useId();
   const categories = useId();
   const [isOpen, setIsOpen] = useState(false);
-  const known = categoriesOf(useEditorState(({ templates }) => templates));
+  const templates = useEditorState((state) => state.templates);
+  // The picker is drawn with every step of a drag in the design.
+  const known = isOpen ? categoriesOf(templates) : [];
   const name = t(templateEditorMessages.templateBadge);
   const change = (part: Partial<TemplateBadge>) => onChange({ ...badge, ...part });
   return (
