@@ -112,3 +112,13 @@ test('the form that users install knows no override, and quits cleanly with its 
   expect(await ended, log()).toBe(0);
   expect(existsSync(join(userData, 'running'))).toBe(false);
 });
+
+test('failures that nobody reads any more don’t keep the application from quitting', async () => {
+  const { page, stopReading, stop } = await startStrovia();
+  stopReading();
+  await page.evaluate(async () => {
+    for (let count = 0; count < 20; count += 1) reportError(new Error('broken'));
+    await strovia.getSettings();
+  });
+  expect(await stop()).toBe(0);
+});

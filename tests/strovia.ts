@@ -21,6 +21,8 @@ export interface Strovia {
   readonly env: NodeJS.ProcessEnv;
   /** What the main process has written so far. */
   readonly log: () => string;
+  /** Nobody reads any more what the main process writes, as when the program that started it has died. */
+  stopReading(): void;
   /** Runs a program on the window's screen, such as xdotool, and answers what it prints. */
   readonly onScreen: (program: string, ...args: string[]) => Promise<string>;
   /** Quits as the system would ask it to, and answers the exit code. */
@@ -88,6 +90,10 @@ export async function startStrovia(options: StroviaOptions = {}): Promise<Strovi
     pid: child.pid ?? 0,
     env,
     log,
+    stopReading: () => {
+      child.stdout.destroy();
+      child.stderr.destroy();
+    },
     onScreen: async (program, ...args) => (await promisify(execFile)(program, args, { env })).stdout.trim(),
     stop: async () => {
       child.kill('SIGTERM');

@@ -4,6 +4,10 @@ import { refusal, TOOL_WATCHDOG_FLAG } from './launch.ts';
 /** How long a start that has failed may still take to tell of it. */
 const REPORT_LIMIT = 3000;
 
+// Whoever read the output may have gone. Without a listener that is a failure to write about, which fails the same way:
+// it would go on for ever, and leave no time for anything else.
+for (const output of [process.stdout, process.stderr]) output.on('error', () => {});
+
 const refused = refusal(process.argv, process.execArgv, SHIPPED);
 if (refused) {
   process.stderr.write(`${refused}\n`);
