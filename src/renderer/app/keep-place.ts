@@ -17,6 +17,9 @@ function placesOf(control: HTMLElement) {
   return places;
 }
 
+/** How often a control that rests is looked at. */
+const RESTING_MS = 100;
+
 const isNowhere = () => document.activeElement === document.body;
 
 /** Goes on with what now stands where the control was: in a list, the same control of the next row. */
@@ -30,14 +33,6 @@ function goOn(places: ReturnType<typeof placesOf>) {
     }
   }
   document.querySelector<HTMLElement>('.top [aria-current="page"]')?.focus();
-}
-
-function whenUsable(control: HTMLElement) {
-  const watching = new MutationObserver(() => {
-    if (isNowhere()) control.focus();
-    if (!isNowhere()) watching.disconnect();
-  });
-  watching.observe(control, { attributeFilter: ['disabled'] });
 }
 
 /** Called once. */
@@ -60,14 +55,19 @@ export function keepPlace() {
     if (!byKeyboard || relatedTarget || !document.hasFocus()) return;
     if (!(target instanceof HTMLElement) || !target.matches(CONTROLS)) return;
     const places = placesOf(target);
-    setTimeout(() => {
-      if (!isNowhere()) return;
+    const isResting = target.matches(':disabled');
+    const look = () => {
+      if (!byKeyboard || !isNowhere()) return;
       if (!target.isConnected) {
         hasGoneOn = true;
         goOn(places);
       } else if (target.matches(':disabled')) {
-        whenUsable(target);
+        // Its work may end with its return, or take it away.
+        setTimeout(look, RESTING_MS);
+      } else if (isResting) {
+        target.focus();
       }
-    });
+    };
+    setTimeout(look);
   });
 }
