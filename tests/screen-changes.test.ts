@@ -54,6 +54,8 @@ test('whoever opens a screen by keyboard goes on from its own link', async () =>
   const focused = page.locator(':focus');
   await page.getByRole('link', { name: 'Manage socials' }).press('Enter');
   await page.locator('.app[data-screen="socials"]').waitFor();
+  // No link leads there from here.
+  await page.getByRole('link', { name: 'Strovia home' }).and(focused).waitFor();
   for (const name of [/^Queue/, 'Settings', 'Strovia home']) {
     const link = page.getByRole('link', { name });
     await link.press('Enter');

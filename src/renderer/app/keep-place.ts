@@ -11,7 +11,7 @@ const controlsIn = (place: Element) => [...place.querySelectorAll<HTMLElement>(C
 /** Everything on its screen that a control stands in, from the inside out, and its number among the controls there. */
 function placesOf(control: HTMLElement) {
   const places: { within: Element; index: number }[] = [];
-  for (let within = control.parentElement; within && within.id !== 'root'; within = within.parentElement) {
+  for (let within = control.parentElement; within && !within.matches('.app, #root'); within = within.parentElement) {
     places.push({ within, index: controlsIn(within).indexOf(control) });
   }
   return places;
@@ -32,7 +32,8 @@ function goOn(places: ReturnType<typeof placesOf>) {
       if (!isNowhere()) return;
     }
   }
-  document.querySelector<HTMLElement>('.top [aria-current="page"]')?.focus();
+  const first = document.querySelector<HTMLElement>('.top a');
+  (document.querySelector<HTMLElement>('.top [aria-current="page"]') ?? first)?.focus();
 }
 
 /** Called once. */
@@ -51,9 +52,9 @@ export function keepPlace() {
   addEventListener('keydown', onKey, true);
   addEventListener('pointerdown', onPointer, true);
   addEventListener('focusout', ({ target, relatedTarget }) => {
-    // The window itself may have lost the keyboard, and what is typed into is left on purpose.
+    // The window itself may have lost the keyboard, and a field is left on purpose unless its dialog ends.
     if (!byKeyboard || relatedTarget || !document.hasFocus()) return;
-    if (!(target instanceof HTMLElement) || !target.matches(CONTROLS)) return;
+    if (!(target instanceof HTMLElement) || !target.matches(`${CONTROLS}, dialog *`)) return;
     const places = placesOf(target);
     const isResting = target.matches(':disabled');
     const look = () => {
