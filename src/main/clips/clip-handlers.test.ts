@@ -78,15 +78,18 @@ test('a clip that is opened twice at once gets one project', async () => {
   expect(opened).toMatchObject([{ id: projectId }, { id: projectId }]);
 });
 
-test('a clip that is opened while it gets a template opens with that', async () => {
+test('a clip that is opened or named while it gets a template has both', async () => {
   const ids = await capture('a.mp4', 'b.mp4', 'c.mp4');
   const applied = library.applyTemplateToClips(ids, 'template', window);
   await sleep(20);
+  const named = library.setClipNote([ids[0] ?? ''], 'late', window);
   const opened = await Promise.all([ids[0], ids[2]].map((id = '') => library.openClip(id, window)));
   expect(opened).toMatchObject([{ template: { id: 'template' } }, { template: { id: 'template' } }]);
   expect(await applied).toBe(3);
   const projects = (await clips()).map(({ projectId }) => projectId);
   expect(opened).toMatchObject([{ id: projects[0] }, { id: projects[2] }]);
+  await named;
+  expect(await library.readProject(projects[0] ?? '')).toMatchObject({ note: 'late' });
 });
 
 test('a clip opens as its own project, and its note reaches that', async () => {

@@ -4,7 +4,7 @@ import { reportEditorOpened, reportEditorOpenFailed } from '../projects/editor-o
 import { noteOnProject, readProject } from '../projects/project-store.ts';
 import { applyTemplateToClips, dressFirst } from './clip-templates.ts';
 import { findClip, loadClips, patchClip, patchClips } from './clips-store.ts';
-import { clipMediaItem, projectForClip } from './open-clip.ts';
+import { clipMediaItem, inTurn, projectForClip } from './open-clip.ts';
 
 export const clipHandlers: Handlers<keyof typeof clipRequests> = {
   getClips: loadClips,
@@ -26,10 +26,13 @@ export const clipHandlers: Handlers<keyof typeof clipRequests> = {
   setClipNote: async (ids, text) => {
     const note = text.trim() || null;
     await patchClips(({ id }) => ids.includes(id), { note });
-    for (const id of ids) {
-      const clip = await findClip(id);
-      if (clip?.projectId) await noteOnProject(clip.projectId, clip.note);
-    }
+    // A project that is just being made began without it.
+    await inTurn(async () => {
+      for (const id of ids) {
+        const clip = await findClip(id);
+        if (clip?.projectId) await noteOnProject(clip.projectId, clip.note);
+      }
+    });
   },
   applyTemplateToClips: (ids, templateId) => applyTemplateToClips(ids, templateId),
   clipsWithFacecams: async (ids) => {
