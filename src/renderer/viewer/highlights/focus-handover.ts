@@ -22,12 +22,15 @@ function take(place: HTMLElement | null, onlySame: boolean) {
 
 /**
  * What comes in place of something else takes the focus over from it: "first" before all others that come at the same
- * time, and "same" only for the same control.
+ * time, "same" only for the same control, and "never" only gives it away.
  */
-export function useFocusHandover(place: RefObject<HTMLElement | null>, takes: 'first' | 'same' | 'later' = 'later') {
+export function useFocusHandover(
+  place: RefObject<HTMLElement | null>,
+  takes: 'first' | 'same' | 'later' | 'never' = 'later',
+) {
   useLayoutEffect(() => {
     const element = place.current;
-    if (takes !== 'later') take(element, takes === 'same');
+    if (takes === 'first' || takes === 'same') take(element, takes === 'same');
     return () => {
       const focused = document.activeElement;
       if (!focused || !element?.contains(focused)) return;

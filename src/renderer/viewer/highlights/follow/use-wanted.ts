@@ -2,7 +2,9 @@ import { useEffect, useState } from 'react';
 import type { Highlight } from '../../../../shared/highlights/highlight.ts';
 import { WANTED_MAX } from '../../../../shared/highlights/limits.ts';
 import type { VodId } from '../../../../shared/links/vod-ids.ts';
+import { useStore } from '../../../stores/store.ts';
 import { wantedAround } from '../list/wanted-first.ts';
+import type { FollowedSearch, ShownSearch } from './followed-search.ts';
 
 /** A quick scroll tells only where it stops. */
 const WANTED_AFTER_MS = 150;
@@ -46,16 +48,21 @@ function wantedHighlights(vodId: VodId) {
   };
 }
 
+/** A list is there, or is about to be: its captions are being written. */
+const hasList = ({ state }: ShownSearch) =>
+  state?.phase === 'done' || (state?.phase === 'processing' && state.captions !== undefined);
+
 /** Answers what hears of other rows; nothing is drawn anew for them. */
 export function useWanted(
   vodId: VodId,
+  { shown }: FollowedSearch,
   found: readonly Highlight[] | null,
   opened: Highlight | null,
 ): (rows: readonly Highlight[]) => void {
   const [wanted] = useState(() => wantedHighlights(vodId));
   const [onRows] = useState(() => (rows: readonly Highlight[]) => wanted.change({ rows }));
   useEffect(() => wanted.change({ found, opened }), [wanted, found, opened]);
-  const isFound = found !== null;
-  useEffect(() => (isFound ? wanted.end : undefined), [wanted, isFound]);
+  const isWorkedOn = useStore({ subscribe: shown.subscribe, current: () => hasList(shown.current()) });
+  useEffect(() => (isWorkedOn ? wanted.end : undefined), [wanted, isWorkedOn]);
   return onRows;
 }

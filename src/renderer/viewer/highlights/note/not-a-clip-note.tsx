@@ -9,6 +9,7 @@ import { Icon } from '../../../widgets/icon.tsx';
 import { commonMessages } from '../../../words/common-messages.ts';
 import { shortcutMessages } from '../../../words/shortcut-messages.ts';
 import { useT } from '../../../words/use-t.ts';
+import { useFocusHandover } from '../focus-handover.ts';
 import { highlightMessages } from '../highlight-messages.ts';
 import { themeEasing } from '../theme-easing.ts';
 
@@ -85,6 +86,8 @@ function Asking({ captions, onReason, onSend, onUndo, onClose }: Omit<NotAClipNo
   const [isOver, setIsOver] = useState(false);
   const [hasFocus, setHasFocus] = useState(false);
   const box = useRef<HTMLInputElement>(null);
+  const asking = useRef<HTMLDivElement>(null);
+  useFocusHandover(asking, 'never');
   const said = comment.trim() || null;
   // The wait begins anew each time the note is left alone.
   useClosing(!isOver && !hasFocus && comment === '' ? NOTE_MS : null, onClose);
@@ -99,6 +102,7 @@ function Asking({ captions, onReason, onSend, onUndo, onClose }: Omit<NotAClipNo
   return (
     // biome-ignore lint/a11y/noStaticElementInteractions: it only notices whether anybody is there
     <div
+      ref={asking}
       onPointerEnter={() => setIsOver(true)}
       onPointerLeave={() => setIsOver(false)}
       onFocus={() => setHasFocus(true)}

@@ -55,6 +55,6 @@ export function useHighlights({ info, seconds, ...vod }: HighlightsOfVod) {
   const clipping = useClipping({ ...reviewing, review, goesOn: settings?.highlightNextAfterClip ?? true });
   const passing = usePassingOver({ vodId, found, passedOver, review, clipping });
 
-  const onWanted = useWanted(vodId, found?.list.all ?? null, review.opened?.highlight ?? null);
+  const onWanted = useWanted(vodId, search, found?.list.all ?? null, review.opened?.highlight ?? null);
   return { search, found, captions, marking, review, clipping, passing, onWanted };
 }
