@@ -1,5 +1,6 @@
 import { captionsEdited } from '../../../shared/edits/caption-track.ts';
 import type { SpokenLanguage } from '../../../shared/project/spoken-languages.ts';
+import { inEverySnapshot } from '../controller/editing/history.ts';
 import type { Editor } from '../controller/editor.ts';
 import { makeCaptions } from './make-captions.ts';
 
@@ -34,8 +35,16 @@ export function followWantedCaptions(editor: Editor): () => void {
     const { captionsWanted, captionsBusy, base } = now();
     if (!captionsWanted) return;
     set({ captionsWanted: null });
-    if (captionsBusy || !base || base.present.captions.length > 0) return;
+    if (captionsBusy || !base) return;
+    if (base.present.captions.length > 0) return endWish(editor);
     set({ inspectorTab: 'captions' });
-    void makeCaptions(editor, captionsWanted);
+    void makeCaptions(editor, captionsWanted).then(() => endWish(editor));
   });
+}
+
+/** A fresh clip asks for no more captions by itself. Where the Editor is left before that, its next visit makes them. */
+function endWish({ now, set }: Editor) {
+  const { base, hasEnded } = now();
+  if (!base?.present.captionsOnOpen || hasEnded) return;
+  set({ base: inEverySnapshot(base, (project) => ({ ...project, captionsOnOpen: false })) });
 }

@@ -124,11 +124,15 @@ test.each<[CaptionsAnswer | Error, string, boolean]>([
 test('captions of a fresh clip come once, and are not counted as an edit, also on the next visit', async () => {
   await open({ captionsOnOpen: true });
   expect(editor.now().inspectorTab).toBe('captions');
+  // The user leaves before they are there.
+  end();
   await answer();
-  expect([texts(), steps(), asked.length]).toEqual([['Well,', 'hello'], 1, 1]);
+  await reopen();
+  await answer();
+  expect([texts(), steps(), asked.length]).toEqual([['Well,', 'hello'], 1, 2]);
   end();
   await reopen();
-  expect([steps(), asked.length]).toEqual([1, 1]);
+  expect([steps(), asked.length]).toEqual([1, 2]);
   expect(projectEdited).not.toHaveBeenCalled();
   editor.edit((project) => updateSettings(project, { fillColor: '#ff0000' }));
   expect(projectEdited).toHaveBeenCalledOnce();

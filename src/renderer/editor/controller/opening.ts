@@ -28,13 +28,11 @@ export function openProject(
       return designOnSample({ kept: design?.kept ?? history, template: null, fromSocials: true });
     }
     const { present } = history;
-    // A fresh clip asks once to be seen whole, and for captions.
+    // A fresh clip asks once to be seen whole, and for captions until they have been made.
     const { fitTimeline, captionsOnOpen } = present;
-    const isFresh = fitTimeline || captionsOnOpen;
-    const shown = isFresh ? { ...present, fitTimeline: false, captionsOnOpen: false } : present;
-    set({ base: { ...history, present: shown }, design });
+    set({ base: fitTimeline ? { ...history, present: { ...present, fitTimeline: false } } : history, design });
     if (fitTimeline) set({ fitWanted: true });
-    if (captionsOnOpen) set({ captionsWanted: { isAutomatic: true } });
+    if (captionsOnOpen && !design) set({ captionsWanted: { isAutomatic: true } });
   });
   return () => {
     isWanted = false;
