@@ -2,6 +2,7 @@ import './clip-receipt.css';
 import { type KeyboardEvent, useEffect, useRef, useState } from 'react';
 import type { AppSettings } from '../../../shared/settings/app-settings.ts';
 import { Icon } from '../../widgets/icon.tsx';
+import { useRenaming } from '../../widgets/rename-field.tsx';
 import type { ToastNote } from '../../widgets/toast.tsx';
 import { commonMessages } from '../../words/common-messages.ts';
 import { useT } from '../../words/use-t.ts';
@@ -40,7 +41,7 @@ export function ClipReceipt({ receipt, look, stays, onDone }: ClipReceiptProps) 
   const { duration, povs, frames, clipIds, count = 1, action } = receipt;
   const [isHovered, setIsHovered] = useState(false);
   const [hasFocus, setHasFocus] = useState(false);
-  const [isTyping, setIsTyping] = useState(false);
+  const { isRenaming: isTyping, takesKeyboard, rename, endRenaming } = useRenaming();
   const [typed, setTyped] = useState('');
   const saveNote = useNote(clipIds, typed);
   const done = useRef(onDone);
@@ -48,18 +49,21 @@ export function ClipReceipt({ receipt, look, stays, onDone }: ClipReceiptProps) 
     done.current = onDone;
   });
   useEffect(() => {
-    if (stays === null || isHovered || hasFocus) return;
+    if (stays === null || isHovered || isTyping || hasFocus) return;
     const timer = setTimeout(() => done.current(), stays);
     return () => clearTimeout(timer);
-  }, [stays, isHovered, hasFocus]);
+  }, [stays, isHovered, isTyping, hasFocus]);
 
-  const leave = () => {
+  const leave = (byKey: boolean) => {
     saveNote();
-    setIsTyping(false);
+    endRenaming(byKey);
   };
   const onKeyDown = (event: KeyboardEvent) => {
     event.stopPropagation();
-    if (event.key === 'Enter' || event.key === 'Escape') leave();
+    if (event.key !== 'Enter' && event.key !== 'Escape') return;
+    // Else Enter would also press the button that gets the keyboard back.
+    event.preventDefault();
+    leave(true);
   };
   const views = t(viewerMessages.povs, { count: povs });
   const summary =
@@ -72,7 +76,8 @@ export function ClipReceipt({ receipt, look, stays, onDone }: ClipReceiptProps) 
       data-look={look}
       onPointerEnter={() => setIsHovered(true)}
       onPointerLeave={() => setIsHovered(false)}
-      onFocus={() => setHasFocus(true)}
+      // Getting the keyboard back after a note is no visit.
+      onFocus={({ relatedTarget }) => setHasFocus(relatedTarget !== null)}
       onBlur={({ relatedTarget, currentTarget }) => {
         if (!currentTarget.contains(relatedTarget)) setHasFocus(false);
       }}
@@ -96,7 +101,7 @@ export function ClipReceipt({ receipt, look, stays, onDone }: ClipReceiptProps) 
           value={typed}
           onChange={({ target }) => setTyped(target.value)}
           onKeyDown={onKeyDown}
-          onBlur={leave}
+          onBlur={() => leave(false)}
         />
       ) : (
         <span className="sv-receipt-words" role="status">
@@ -119,7 +124,9 @@ export function ClipReceipt({ receipt, look, stays, onDone }: ClipReceiptProps) 
             className="btn sv-quiet sv-icon sv-small"
             title={noteLabel}
             aria-label={noteLabel}
-            onClick={() => setIsTyping(true)}
+            // biome-ignore lint/a11y/noAutofocus: the note's field had the keyboard, and this takes its place
+            autoFocus={takesKeyboard}
+            onClick={rename}
           >
             <Icon name="i-edit" />
           </button>
