@@ -35,6 +35,8 @@ const SPECKS = {
   ],
 } as const;
 const EDGES = ['top', 'bottom'] as const;
+/** A fine grid of dots fades out in so many rows. A mask would cost as much as all the light. */
+const DOTS = [1, 0.8, 0.6, 0.42, 0.26, 0.12];
 
 /** How far the light reaches in, and how strong it is. */
 export function lightDepth(progress: number | null) {
@@ -60,11 +62,11 @@ export function FindLight({ on, progress }: FindLightProps) {
       style={{ '--reach': reach, '--strength': strength } as CSSProperties}
     >
       <Fields />
-      <div className="sv-glow-dots">
-        <Fields />
-      </div>
       {EDGES.map((edge) => (
         <span key={edge} className="sv-glow-edge" data-edge={edge}>
+          {DOTS.map((strength) => (
+            <b key={strength} style={{ opacity: strength }} />
+          ))}
           {SPECKS[edge].map(([x, y]) => (
             <i key={x} style={{ '--x': `${x}%`, '--y': `${y}px` } as CSSProperties} />
           ))}
