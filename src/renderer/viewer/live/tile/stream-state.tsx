@@ -6,10 +6,12 @@ import { failureMessages } from '../../../../shared/words/failure-messages.ts';
 import { StreamerAvatar } from '../../../frame/avatars/streamer-avatar.tsx';
 import { useTakingLong, useToolsWhy } from '../../../frame/tools-wait.ts';
 import { useStore } from '../../../stores/store.ts';
+import { commonMessages } from '../../../words/common-messages.ts';
 import { GetHelp } from '../../../words/get-help.tsx';
 import { useT } from '../../../words/use-t.ts';
 import { viewerMessages } from '../../../words/viewer-messages.ts';
 import type { LiveStream } from '../stream/live-stream.ts';
+import { reloadStream } from '../stream/stream-watch.ts';
 
 /** What stands over a picture that doesn't play, or not yet. */
 export function StreamState({ stream, streamer }: { stream: LiveStream; streamer: Streamer }) {
@@ -43,6 +45,11 @@ export function StreamState({ stream, streamer }: { stream: LiveStream; streamer
         </b>
       )}
       {detail && <span>{detail}</span>}
+      {phase === 'failed' && (
+        <button type="button" className="btn sv-small" onClick={() => reloadStream(stream)}>
+          {t(commonMessages.tryAgain)}
+        </button>
+      )}
     </div>
   );
 }

@@ -53,8 +53,8 @@ export function Tile({ stream, streamer, place, fill, canBeMain, canMove }: Tile
       style={style}
       onWheel={(event) => onWheel(event.nativeEvent)}
     >
-      {isOut ? <InOwnWindow /> : <PictureSlot stream={stream} fill={fill} />}
-      <StreamState stream={stream} streamer={streamer} />
+      {!isOut && <PictureSlot stream={stream} fill={fill} />}
+      {isOut && phase === 'playing' ? <InOwnWindow /> : <StreamState stream={stream} streamer={streamer} />}
       <header>
         <TileTitle streamer={streamer} />
         <TileTools stream={stream} name={name} canBeMain={canBeMain} canMove={canMove} />
