@@ -13,7 +13,7 @@ import { ClippingProvider } from './clip/clipping.tsx';
 import { leaveViewer } from './corner/leave-viewer.ts';
 import { Rail } from './rail/rail.tsx';
 import { Stage } from './stage/stage.tsx';
-import { bringBack, closeStream, heard, openStreams, showOnly, streamerOf } from './streams/open-streams.ts';
+import { bringBack, heard, openStreams, showOnly, streamerOf } from './streams/open-streams.ts';
 import { ViewerControls } from './viewer-controls.tsx';
 
 /** Live streams side by side, all on the same moment, and one press to keep it. */
@@ -29,12 +29,6 @@ export function Viewer() {
   }, []);
   useOneSound();
   useEntrance(streamers !== undefined);
-  useEffect(() => {
-    // Who is no longer in the list can't be opened again either.
-    for (const { streamerId } of openStreams.current()) {
-      if (streamers && !streamers.some(({ id }) => id === streamerId)) closeStream(streamerId);
-    }
-  }, [streamers]);
   return (
     <ClippingProvider>
       <TopBar screen="viewer">

@@ -11,7 +11,7 @@ import { useT } from '../../../words/use-t.ts';
 import { viewerMessages } from '../../../words/viewer-messages.ts';
 import { pipPlace } from '../../pip-place.ts';
 import type { LiveStream } from '../stream/live-stream.ts';
-import { heard, letGo, openStreams } from '../streams/open-streams.ts';
+import { closeStream, heard, letGo, openStreams } from '../streams/open-streams.ts';
 import { inOwnWindow, popOut } from '../streams/own-window.ts';
 import { GlassButton } from '../tile/glass-button.tsx';
 import { PictureSlot } from '../tile/picture-slot.tsx';
@@ -37,7 +37,18 @@ export function PictureInPicture({ cornerOn }: { cornerOn: boolean }) {
     },
     [],
   );
+  useClosingOfRemoved();
   return place === 'corner' && stays ? <Corner key={stays.streamerId} stream={stays} /> : null;
+}
+
+/** Who is no longer in the list can't be opened again either, and would be heard without a picture. */
+function useClosingOfRemoved() {
+  const streamers = useAccounts()?.streamers;
+  useEffect(() => {
+    for (const { streamerId } of openStreams.current()) {
+      if (streamers && !streamers.some(({ id }) => id === streamerId)) closeStream(streamerId);
+    }
+  }, [streamers]);
 }
 
 const WIDTHS = [220, 640] as const;
