@@ -1,7 +1,7 @@
 import { knownGpuRenderer } from '../../../stores/gpu-renderer.ts';
-import { settingsNow } from '../../../stores/settings-store.ts';
 import { session } from '../session/session.ts';
 import type { LiveStream } from '../stream/live-stream.ts';
+import { wantedQuality } from '../stream/quality-choice.ts';
 import {
   type Ceiling,
   ceilingWithoutCard,
@@ -58,8 +58,7 @@ const bigOne = () => {
   return layout === 'focus' && followed.size > 2 ? main : null;
 };
 
-/** "auto" or a quality: what the user picked for this stream, else what they picked last for any. */
-const choiceOf = ({ choice }: LiveStream) => choice.current().picked ?? settingsNow()?.viewQuality ?? 'auto';
+const choiceOf = ({ choice }: LiveStream) => wantedQuality(choice.current());
 
 /** How tall the picture would be if nothing spoke against it. */
 function wantedHeight(stream: LiveStream): number {

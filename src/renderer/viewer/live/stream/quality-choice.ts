@@ -1,3 +1,5 @@
+import { settingsNow } from '../../../stores/settings-store.ts';
+
 /** Who says in which quality a stream plays, and how a change of it goes. */
 export interface QualityChoice {
   /** "auto" or a quality that the user picked for this very stream; null follows the one remembered for all. */
@@ -8,3 +10,6 @@ export interface QualityChoice {
   readonly missed: string | null;
 }
 export const NO_CHOICE: QualityChoice = { picked: null, next: null, missed: null };
+
+/** "auto" or a quality: what the user picked for this stream, else what they picked last for any. */
+export const wantedQuality = ({ picked }: QualityChoice) => picked ?? settingsNow()?.viewQuality ?? 'auto';

@@ -1,7 +1,7 @@
 import type { StreamWatch } from '../../../../shared/reports/stream-watch.ts';
 import { newId } from '../../../frame/new-id.ts';
-import { settingsNow } from '../../../stores/settings-store.ts';
 import type { LiveStream } from './live-stream.ts';
+import { wantedQuality } from './quality-choice.ts';
 
 /** Tells the main process how watching a stream goes. */
 
@@ -47,6 +47,8 @@ const begin = (streamerId: string, continued: boolean): StreamWatch => ({
   ended: null,
   continued,
 });
+
+const isAuto = ({ choice }: LiveStream) => wantedQuality(choice.current()) === 'auto';
 
 const median = (values: readonly number[]) => values.toSorted((one, other) => one - other)[values.length >> 1] ?? null;
 
@@ -100,7 +102,7 @@ async function send(watch: Watch, ended: StreamWatch['ended']) {
     behindWorst: behind.length ? Math.max(...behind) : null,
     streams: Math.max(watch.report.streams, watches.size),
     quality: longest?.[0] ?? null,
-    auto: (stream.choice.current().picked ?? settingsNow()?.viewQuality ?? 'auto') === 'auto',
+    auto: isAuto(stream),
     failed: stream.state.current().phase === 'failed',
     ended,
   } satisfies Partial<StreamWatch>);
@@ -159,7 +161,7 @@ export function reloadStream(stream: LiveStream) {
     forMs: performance.now() - since,
     stillMs: phase === 'playing' ? stillMs(stream) : null,
     quality,
-    auto: report?.auto ?? true,
+    auto: isAuto(stream),
     failure: phase === 'failed' ? failure : null,
   });
   stream.reload();
