@@ -117,9 +117,9 @@ test('highlights are found, looked through, clipped and passed over beside the V
   ]);
 
   await page.getByRole('button', { name: 'Save 1 clip' }).click();
-  await expect
-    .poll(() => page.evaluate(async () => (await strovia.getClips()).clips))
-    .toMatchObject([{ note: 'He jumped 😀' }]);
+  const clips = () => page.evaluate(async () => (await strovia.getClips()).clips);
+  await expect.poll(clips).toMatchObject([{ note: 'He jumped 😀' }]);
+  expect(Math.round((await clips())[0]?.seconds ?? 0)).toBe(Number.parseInt(longer?.replace(/\D/g, '') ?? '', 10));
   await stop();
   const events = (service.reports.usage as { batch: { event: string }[] }[]).flatMap(({ batch }) =>
     batch.map(({ event }) => event).filter((event) => event.startsWith('highlight')),
