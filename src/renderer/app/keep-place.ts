@@ -49,12 +49,20 @@ export function keepPlace() {
   const onPointer = () => {
     byKeyboard = false;
   };
+  /** What had the keyboard when the open dialog took it. */
+  let opener: EventTarget | null = null;
+  addEventListener('focusin', ({ target, relatedTarget }) => {
+    const dialog = target instanceof Element && target.closest('dialog');
+    if (dialog && !dialog.contains(relatedTarget as Node | null)) opener = relatedTarget;
+  });
   addEventListener('keydown', onKey, true);
   addEventListener('pointerdown', onPointer, true);
   addEventListener('focusout', ({ target, relatedTarget }) => {
     // The window itself may have lost the keyboard, and a field is left on purpose unless its dialog ends.
     if (!byKeyboard || relatedTarget || !document.hasFocus()) return;
     if (!(target instanceof HTMLElement) || !target.matches(`${CONTROLS}, dialog *`)) return;
+    // A dialog that a shortcut opened took the keyboard from nobody.
+    if (target.closest('dialog') && !opener) return;
     const places = placesOf(target);
     const isResting = target.matches(':disabled');
     const look = () => {
