@@ -4,7 +4,7 @@ import { z } from 'zod';
 import type { HeardCaptions } from '../../../shared/captions/captions-answer.ts';
 import type { Project } from '../../../shared/project/document.ts';
 import { SPOKEN_LANGUAGES, type SpokenLanguage } from '../../../shared/project/spoken-languages.ts';
-import { whisperAudioArgs } from '../../../shared/render/transcription-args.ts';
+import { transcriptionLeadIn, whisperAudioArgs } from '../../../shared/render/transcription-args.ts';
 import { TRANSCRIPTION_MODELS, type TranscriptionModel } from '../../../shared/settings/choices.ts';
 import { readJsonFile, writeJsonFile } from '../../core/json-file.ts';
 import { keepNewest } from '../../core/keep-newest.ts';
@@ -41,7 +41,9 @@ export async function captionsKey(
     const { size, mtimeMs } = await stat(path);
     return { path, size, mtimeMs };
   });
-  return JSON.stringify({ version: 3, model, language, args, files: await Promise.all(files) });
+  // The words' times begin after the lead-in, which is in the arguments as a part of the whole.
+  const leadIn = transcriptionLeadIn(project);
+  return JSON.stringify({ version: 4, model, language, args, leadIn, files: await Promise.all(files) });
 }
 
 export async function preparedCaptions(key: string): Promise<HeardCaptions | null> {

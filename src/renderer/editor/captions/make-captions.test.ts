@@ -95,6 +95,7 @@ const CHANGED = { text: 'Your edit changed. Generate captions again.', failed: f
 test.each<[string, (editor: Editor) => void, typeof CHANGED | null]>([
   ['a colour', ({ edit }) => edit((project) => updateSettings(project, { fillColor: '#ff0000' })), null],
   ['the clip', ({ edit }) => edit((project) => trimClip(project, 'clip', 'end', 4)), CHANGED],
+  ['its first second', ({ edit }) => edit((project) => trimClip(project, 'clip', 'start', 1)), CHANGED],
   ['what a slider shows', ({ now, setDragging }) => setDragging({ ...(now().project as Project), name: 'b' }), CHANGED],
   ['where the pointer is held', () => window.dispatchEvent(new Event('pointerdown')), CHANGED],
 ])('an answer to an older question: meanwhile somebody changed %s', async (_, change, error) => {

@@ -1,12 +1,14 @@
 import type { Project } from '../../../shared/project/document.ts';
 import { sameValue } from '../../../shared/project/same-value.ts';
-import { whisperAudioArgs } from '../../../shared/render/transcription-args.ts';
+import { transcriptionLeadIn, whisperAudioArgs } from '../../../shared/render/transcription-args.ts';
 import type { Editor } from '../controller/editor.ts';
 
 /** What captions are made from, and what they would replace. */
 const madeFrom = (clip: Project) => [
   clip.id,
   whisperAudioArgs(clip, 'captions.wav') ?? null,
+  // The same sound is taken for a clip that begins a second later, with a second more before it.
+  transcriptionLeadIn(clip),
   clip.captionsLanguage,
   clip.captions,
   clip.captionWords,
