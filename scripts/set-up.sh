@@ -49,6 +49,6 @@ if find_missing "$@" && { ! install_missing || find_missing "$@"; }; then
 fi
 
 if [ ! -e node_modules/.package-lock.json ] || [ package-lock.json -nt node_modules/.package-lock.json ]; then
-  npm ci --no-fund --no-audit || fail "Installing the project's packages failed: see npm's message above."
+  npm ci --no-fund --no-audit --loglevel error || fail "Installing the project's packages failed: see npm's message above."
   touch node_modules/.package-lock.json
 fi
