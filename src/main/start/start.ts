@@ -4,6 +4,7 @@ import { openInBrowser } from '../../platform/desktop/open-in-browser.ts';
 import { GoneError } from '../../platform/gone-error.ts';
 import { type Shell, startShell } from '../../platform/shell.ts';
 import { translator } from '../../shared/words/translator.ts';
+import { killAfter } from '../core/kill-after.ts';
 import { pushThrough } from '../core/push-event.ts';
 import { keepRunMarker } from '../core/run-marker.ts';
 import { systemLanguage, systemLanguages, translate } from '../core/translate.ts';
@@ -31,6 +32,8 @@ import {
 import { openMainWindow, WINDOW_BACKGROUND } from './window/main-window.ts';
 
 const QUIT_LIMIT = 3000;
+/** No quit in good order takes so long. */
+const LAST_LIMIT_SECONDS = 15;
 
 /** Runs Strovia, or hands the command line to the copy that runs already. */
 export async function startApp() {
@@ -118,6 +121,9 @@ async function loadDocuments(shell: Shell) {
 }
 
 async function leave(shell: Shell, lock: InstanceLock) {
+  // Node.js waits at its end for its threads. A file on a network drive that has gone would keep them for ever, or a
+  // keyring that asks the user.
+  killAfter(process.pid, LAST_LIMIT_SECONDS);
   await settleSteps(quitSteps, QUIT_LIMIT);
   await shell.stop();
   startSteps(willQuitSteps);
