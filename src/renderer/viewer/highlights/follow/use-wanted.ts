@@ -17,16 +17,20 @@ interface Wanting {
 }
 
 /** Keeps the main process told whose captions and pictures to make first. */
-function wantedHighlights(vodId: VodId) {
+export function wantedHighlights(vodId: VodId) {
   let now: Wanting = { found: null, opened: null, rows: [] };
   let told = '';
   let timer: ReturnType<typeof setTimeout> | undefined;
 
   const tell = () => {
     const { found, opened, rows } = now;
-    const wanted = (found && opened ? wantedAround(opened, found, rows) : rows)
-      .map((highlight) => ({ place: found?.indexOf(highlight) ?? -1, time: highlight.time }))
-      .filter(({ place }) => place >= 0)
+    if (!found) return;
+    // The rows may still be those of the list before, which had the same moments.
+    const places = (opened ? wantedAround(opened, found, rows) : rows).map((row) =>
+      found.findIndex(({ time }) => time === row.time),
+    );
+    const wanted = [...new Set(places)]
+      .flatMap((place) => (found[place] ? { place, time: found[place].time } : []))
       .slice(0, WANTED_MAX);
     const text = JSON.stringify(wanted);
     if (text === told) return;
