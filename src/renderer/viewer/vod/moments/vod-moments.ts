@@ -150,6 +150,8 @@ function createMoments(key: VodKey): VodMoments {
     add: (mark) => {
       const id = newId();
       emit([...moments.current(), { ...mark, id, clipId: null }]);
+      // One press, not a drag: it is kept also when Strovia quits right after.
+      remember();
       return id;
     },
     change: (id, change) => replace(id, (moment) => ({ ...moment, ...change })),
