@@ -48,7 +48,8 @@ export async function createWindow(workshop: Workshop, options: WindowOptions): 
   const events = new EventEmitter().setMaxListeners(0);
   const emit = <Name extends keyof WindowEvents>(event: Name, value: WindowEvents[Name]) => events.emit(event, value);
   const { place, look } = followPlace(page, start, options.minimumSize ?? NO_MINIMUM, (now) => emit('place', now));
-  const isStuck = watchHealth(page, () => place().state !== 'minimized', {
+  let isClosing = false;
+  const isStuck = watchHealth(page, () => isClosing || place().state !== 'minimized', {
     crashed: (crash) => emit('crashed', crash),
     hanging: () => emit('hanging', undefined),
     answering: () => emit('answering', undefined),
@@ -127,10 +128,12 @@ export async function createWindow(workshop: Workshop, options: WindowOptions): 
     close: async () => {
       // A stuck page can neither be asked nor close by itself.
       if (isStuck()) await window.destroy();
+      isClosing = true;
       const stops = [window.on('hanging', window.destroy), window.on('crashed', window.destroy)];
       try {
         return await closePage();
       } finally {
+        isClosing = false;
         for (const stop of stops) stop();
       }
     },
