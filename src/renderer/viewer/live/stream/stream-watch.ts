@@ -109,7 +109,10 @@ async function send(watch: Watch, ended: StreamWatch['ended']) {
   const { watchId } = watch.report;
   const isTold = await strovia.reportStreamWatch(watch.report).catch(() => false);
   // The computer slept, and the watch was told of as it was then.
-  if (isTold && watch.report.watchId === watchId) watch.report = begin(stream.streamerId, true);
+  if (!isTold || watch.report.watchId !== watchId) return;
+  watch.report = begin(stream.streamerId, true);
+  qualities.clear();
+  behind.length = 0;
 }
 
 /** Follows a stream until the returned function is called. */
