@@ -35,7 +35,7 @@ export function AllStreamersDialog({ streamers, onClose }: { streamers: readonly
         }
       >
         <SearchField label={t(viewerMessages.searchStreamers)} data-autofocus value={typed} onChange={setTyped} />
-        <StreamerList streamers={found} order="viewers" found={typed !== ''} onWatch={onClose} />
+        <StreamerList streamers={found} order="viewers" found={typed.trim() !== ''} onWatch={onClose} />
         {found.length === 0 && <p className="sv-note sv-rail-wait">{t(viewerMessages.noMatch)}</p>}
       </Modal>
       {isAdding && <ManageStreamersDialog onClose={() => setIsAdding(false)} />}
