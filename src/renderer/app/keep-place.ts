@@ -8,11 +8,12 @@ const CONTROLS =
 
 const controlsIn = (place: Element) => [...place.querySelectorAll<HTMLElement>(CONTROLS)];
 
-/** Everything on its screen that a control stands in, from the inside out, and its number among the controls there. */
+/** Everything on its screen that a control stands in, from the inside out, with the controls there. */
 function placesOf(control: HTMLElement) {
-  const places: { within: Element; index: number }[] = [];
+  const places: { within: Element; before: HTMLElement[]; index: number }[] = [];
   for (let within = control.parentElement; within && !within.matches('.app, #root'); within = within.parentElement) {
-    places.push({ within, index: controlsIn(within).indexOf(control) });
+    const before = controlsIn(within);
+    places.push({ within, before, index: before.indexOf(control) });
   }
   return places;
 }
@@ -22,12 +23,14 @@ const RESTING_MS = 100;
 
 const isNowhere = () => document.activeElement === document.body;
 
-/** Goes on with what now stands where the control was: in a list, the same control of the next row. */
+/** Goes on with the same control of the next row, or at the beginning of what came in the place of everything. */
 function goOn(places: ReturnType<typeof placesOf>) {
-  for (const { within, index } of places.filter(({ within }) => within.isConnected)) {
+  for (const { within, before, index } of places.filter(({ within }) => within.isConnected)) {
     const controls = controlsIn(within);
+    const isNew = (control: HTMLElement | undefined) => control !== undefined && !before.includes(control);
+    const next = isNew(controls[index]) ? controls.findIndex(isNew) : index;
     // Some can't be used now, and do not take it.
-    for (const control of [...controls.slice(0, index + 1).reverse(), ...controls.slice(index + 1)]) {
+    for (const control of [...controls.slice(0, next + 1).reverse(), ...controls.slice(next + 1)]) {
       control.focus();
       if (!isNowhere()) return;
     }
@@ -58,9 +61,9 @@ export function keepPlace() {
   addEventListener('keydown', onKey, true);
   addEventListener('pointerdown', onPointer, true);
   addEventListener('focusout', ({ target, relatedTarget }) => {
-    // The window itself may have lost the keyboard, and a field is left on purpose unless its dialog ends.
+    // The window itself may have lost the keyboard, and a field is left on purpose unless its form ends.
     if (!byKeyboard || relatedTarget || !document.hasFocus()) return;
-    if (!(target instanceof HTMLElement) || !target.matches(`${CONTROLS}, dialog *`)) return;
+    if (!(target instanceof HTMLElement) || !target.matches(`${CONTROLS}, :is(dialog, form) *`)) return;
     // A dialog that a shortcut opened took the keyboard from nobody.
     if (target.closest('dialog') && !opener) return;
     const places = placesOf(target);
