@@ -1,10 +1,9 @@
-import { createContext, type ReactNode, useContext, useEffect, useState } from 'react';
+import { createContext, type ReactNode, useContext, useState } from 'react';
 import type { BufferStatus } from '../../../../shared/live/buffer-status.ts';
 import type { CaptureResult } from '../../../../shared/live/capture.ts';
 import { explainFailure } from '../../../../shared/words/failure.ts';
 import { goWhenReady } from '../../../frame/routes/shown-hash.ts';
 import { useSettings } from '../../../stores/settings-store.ts';
-import { useStore } from '../../../stores/store.ts';
 import type { ToastNote } from '../../../widgets/toast.tsx';
 import { useT } from '../../../words/use-t.ts';
 import { viewerMessages } from '../../../words/viewer-messages.ts';
@@ -13,11 +12,10 @@ import type { ClipReceiptInfo } from '../../clipping/clip-receipt.tsx';
 import { openInEditor } from '../../clipping/open-in-editor.ts';
 import { showAction } from '../../clipping/show-action.ts';
 import type { LiveStream } from '../stream/live-stream.ts';
-import { closeLetGo, foremost, openStreams, streamerOf } from '../streams/open-streams.ts';
+import { foremost, openStreams, streamerOf } from '../streams/open-streams.ts';
 import { type Moment, playbackOf, takeMoment } from './take-moment.ts';
+import { useBufferStatus } from './use-buffer-status.ts';
 import { type Block, whatBlocks } from './what-blocks.ts';
-
-const STATUS_MS = 1000;
 
 interface Clipping {
   seconds: number;
@@ -124,21 +122,4 @@ export function ClippingProvider({ children }: { children: ReactNode }) {
     clearNote: () => setNote(null),
   };
   return <Context value={clipping}>{children}</Context>;
-}
-
-/** How far each open stream is recorded, asked every second. Whatever is asked about is kept recording. */
-function useBufferStatus(): Readonly<Record<string, BufferStatus>> {
-  const streams = useStore(openStreams);
-  const [statuses, setStatuses] = useState<Readonly<Record<string, BufferStatus>>>({});
-  useEffect(() => {
-    const ask = async () => {
-      const ids = streams.flatMap(({ state }) => state.current().sessionId ?? []);
-      const answer = ids.length ? await strovia.bufferStatus(ids) : {};
-      setStatuses(answer);
-      if (Object.values(answer).some(({ lowered, struggling }) => lowered || struggling)) closeLetGo();
-    };
-    const timer = setInterval(() => ask().catch(() => {}), STATUS_MS);
-    return () => clearInterval(timer);
-  }, [streams]);
-  return statuses;
 }
