@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { LOUD_PER_SECOND } from '../../src/shared/highlights/limits.ts';
 import type { PartWord } from '../../src/shared/highlights/service-requests.ts';
-import { findMoments } from './find-moments.ts';
+import { findMoments, withLaterMoments } from './find-moments.ts';
 import { writeCaptions } from './write-captions.ts';
 
 /** A VOD whose loudness somebody makes up, in decibels; always the same one. */
@@ -47,6 +47,18 @@ test('laughter makes a moment too, and a VOD that grows keeps those it had', asy
     [3600, 5400].map((seconds) => findMoments({ loud: vod(seconds, levelAt), words: [] })),
   );
   expect(later).toEqual(before);
+});
+
+test('a list that was shown keeps its moments, also where an hour has better ones by now', async () => {
+  // Somebody shouts every three minutes, louder each time.
+  const levelAt = (time: number, chance: number) => talk(time, chance) + (time % 180 > 176 ? 12 + time / 300 : 0);
+  const shown = await findMoments({ loud: vod(1000, levelAt), words: [] });
+  const found = await findMoments({ loud: vod(3600, levelAt), words: [] });
+  expect(found[0]).not.toEqual(shown[0]);
+  const list = withLaterMoments({ highlights: shown, seconds: 1000 }, found);
+  expect(list.slice(0, shown.length)).toEqual(shown);
+  expect(list.length).toBeGreaterThan(shown.length);
+  expect(list.every(({ time }, place) => place === 0 || time > (list[place - 1]?.end ?? 0))).toBe(true);
 });
 
 test('a caption says what was said at the peak first', () => {

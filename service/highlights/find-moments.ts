@@ -62,6 +62,15 @@ export async function findMoments({ loud, words }: HeardVod): Promise<FoundHighl
   return moments.sort((one, other) => one.time - other.time);
 }
 
+/** A list that users have seen keeps its moments in their places, however much of the VOD comes after them. */
+export function withLaterMoments(
+  { highlights, seconds }: { readonly highlights: readonly FoundHighlight[]; readonly seconds: number },
+  found: readonly FoundHighlight[],
+): FoundHighlight[] {
+  const from = Math.max(seconds, (highlights.at(-1)?.end ?? 0) + APART_SECONDS);
+  return [...highlights, ...found.filter(({ time }) => time >= from)];
+}
+
 /** The mean power of some seconds around each half one. */
 function levelsOf(loud: HeardVod['loud']): Float32Array {
   const window = LEVEL_SECONDS * PER_SECOND;

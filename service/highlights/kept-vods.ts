@@ -6,7 +6,7 @@ import { LOUD_PER_SECOND, PART_SECONDS } from '../../src/shared/highlights/limit
 import type { FoundHighlight, HighlightList, SendOrder } from '../../src/shared/highlights/service-answers.ts';
 import { type PartRecord, PartSchema, type PartWord } from '../../src/shared/highlights/service-requests.ts';
 import type { HighlightsKey } from '../../src/shared/links/vod-ids.ts';
-import { findMoments, type HeardVod } from './find-moments.ts';
+import { findMoments, type HeardVod, withLaterMoments } from './find-moments.ts';
 
 const FoundSchema = z.object({
   time: z.number(),
@@ -64,7 +64,8 @@ export function keptVods(folder: string) {
     let kept = vod;
     if (vod.wanted && missingParts(vod).length === 0) {
       const { seconds, growing } = vod.wanted;
-      const highlights = await findMoments(await heard(key, vod));
+      const found = await findMoments(await heard(key, vod));
+      const highlights = vod.result ? withLaterMoments(vod.result, found) : found;
       kept = { ...vod, wanted: null, result: { highlights, seconds, growing } };
     }
     await writeJsonFile(fileOf(key, 'vod'), kept);
