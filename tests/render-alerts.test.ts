@@ -90,3 +90,14 @@ test('three alerts show at most, and the others wait in the tab', async () => {
   await push('onQueue', { version: 1, paused: false, jobs: [] });
   await expect.poll(() => alerts.count()).toBe(0);
 });
+
+test('the cards lie beside every page', async () => {
+  const { page, alerts } = await renderFromEditor();
+  await alerts.waitFor();
+  for (const hash of ['#/', '#/queue', '#/settings', '#/socials']) {
+    await page.evaluate((to) => location.assign(to), hash);
+    const part = page.locator(`[data-screen="${hash.slice(2) || 'home'}"] main > *`).first();
+    const edge = () => part.evaluate((shown) => shown.getBoundingClientRect().right);
+    await expect.poll(edge, { message: hash }).toBeLessThan((await alerts.boundingBox())?.x ?? 0);
+  }
+});
