@@ -2,6 +2,7 @@ import { randomUUID } from 'node:crypto';
 import type { ClipRecord } from '../../shared/clips/clips-document.ts';
 import type { Project } from '../../shared/project/document.ts';
 import { applyTemplate } from '../../shared/templates/apply-template.ts';
+import type { Template } from '../../shared/templates/template.ts';
 import { makesCaptions } from '../../shared/templates/template-for-clip.ts';
 import { prepareCaptions } from '../captions/background-captions.ts';
 import { buildNewProject } from '../projects/build-project.ts';
@@ -22,27 +23,40 @@ export function dressFirst(clipId: string) {
 
 /** Puts a template on clips, also on those that were never opened. Answers how many wear it now. */
 export async function applyTemplateToClips(clipIds: readonly string[], templateId: string): Promise<number> {
-  const { templates } = await loadTemplates();
-  const template = templates.find(({ id }) => id === templateId);
-  if (!template) return 0;
-  const dress = (project: Project): Project => {
-    const dressed = applyTemplate(project, template, randomUUID);
-    return { ...dressed, captionsOnOpen: project.captionsOnOpen || makesCaptions(dressed) };
-  };
-
-  // Those that have a project take no time, and the Editor may be about to show one of them.
-  const { clips } = await loadClips();
-  const isNew = (id: string) => !clips.find((clip) => clip.id === id)?.projectId;
-  const order = clipIds.toSorted((one, other) => Number(isNew(one)) - Number(isNew(other)));
-  const dressings = new Map(order.map((id) => [id, once(() => dressClip(id, dress))]));
+  const dressWith = loadTemplates().then(({ templates }) => templates.find(({ id }) => id === templateId));
+  const dressings = new Map(
+    clipIds.map((clipId) => [
+      clipId,
+      once(async () => {
+        const template = await dressWith;
+        return template ? dressClip(clipId, (project) => dressed(project, template)) : false;
+      }),
+    ]),
+  );
+  // Before anything is awaited: the next request may already open one of them.
   for (const [id, dressing] of dressings) waiting.set(id, dressing);
   let count = 0;
   try {
-    for (const dressing of dressings.values()) count += (await inTurn(dressing)) ? 1 : 0;
+    for (const id of await newOnesLast(clipIds)) {
+      const dressing = dressings.get(id);
+      if (dressing && (await inTurn(dressing))) count += 1;
+    }
   } finally {
     for (const [id, dressing] of dressings) if (waiting.get(id) === dressing) waiting.delete(id);
   }
   return count;
+}
+
+function dressed(project: Project, template: Template): Project {
+  const worn = applyTemplate(project, template, randomUUID);
+  return { ...worn, captionsOnOpen: project.captionsOnOpen || makesCaptions(worn) };
+}
+
+/** Those that have a project take no time, and the Editor may be about to show one of them. */
+async function newOnesLast(clipIds: readonly string[]): Promise<readonly string[]> {
+  const { clips } = await loadClips();
+  const isNew = (id: string) => !clips.find((clip) => clip.id === id)?.projectId;
+  return [...new Set(clipIds)].toSorted((one, other) => Number(isNew(one)) - Number(isNew(other)));
 }
 
 function once<Result>(work: () => Promise<Result>): () => Promise<Result> {
