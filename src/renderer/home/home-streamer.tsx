@@ -9,8 +9,8 @@ import { setFavourite } from '../streamers/set-favourite.ts';
 import { StreamerRow } from '../streamers/streamer-row.tsx';
 import { openContextMenu } from '../widgets/context-menu.tsx';
 import { commonMessages } from '../words/common-messages.ts';
+import { streamMessages } from '../words/stream-messages.ts';
 import { useT } from '../words/use-t.ts';
-import { viewerMessages } from '../words/viewer-messages.ts';
 
 interface HomeStreamerProps {
   streamer: Streamer;
@@ -24,7 +24,7 @@ interface HomeStreamerProps {
 export function HomeStreamer({ streamer, status, now, onRemove }: HomeStreamerProps) {
   const t = useT();
   const { id, name, favourite } = streamer;
-  const hint = t(viewerMessages.watch, { name });
+  const hint = t(streamMessages.watch, { name });
   const watch = () => {
     location.hash = screenHref('viewer', { watch: id });
   };
@@ -36,7 +36,7 @@ export function HomeStreamer({ streamer, status, now, onRemove }: HomeStreamerPr
         { id: 'watch', label: hint, enabled: true, run: watch },
         {
           id: 'favourite',
-          label: t(favourite ? viewerMessages.removeFavourite : viewerMessages.addFavourite),
+          label: t(favourite ? streamMessages.removeFavourite : streamMessages.addFavourite),
           enabled: true,
           run: () => setFavourite(id, !favourite),
         },

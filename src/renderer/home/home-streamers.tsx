@@ -13,8 +13,8 @@ import { useInSteps } from '../widgets/in-steps.tsx';
 import { Toast, type ToastNote } from '../widgets/toast.tsx';
 import { commonMessages } from '../words/common-messages.ts';
 import { shortcutMessages } from '../words/shortcut-messages.ts';
+import { streamMessages } from '../words/stream-messages.ts';
 import { useT } from '../words/use-t.ts';
-import { viewerMessages } from '../words/viewer-messages.ts';
 import { HomeStreamer } from './home-streamer.tsx';
 import { liveAndOthers } from './live-and-others.ts';
 import { useSettled } from './use-settled.ts';
@@ -87,7 +87,7 @@ function Lists({ accounts, onManage }: { accounts: AccountsDocument; onManage: (
       {others.length > 0 && (
         <>
           <header>
-            <h2>{t(areKnown ? viewerMessages.offline : streamerMessages.streamers)}</h2>
+            <h2>{t(areKnown ? streamMessages.offline : streamerMessages.streamers)}</h2>
             <span className="sv-tag">{others.length}</span>
             {check.offline && !live.length && <p className="sv-note">{t(commonMessages.youreOffline)}</p>}
             {!live.length && manageButton}

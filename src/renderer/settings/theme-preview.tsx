@@ -3,8 +3,8 @@ import logo from '../../../resources/icon.svg';
 import { avatarFallback } from '../frame/avatars/avatar-fallback.ts';
 import { formatViewerCount } from '../frame/display-formats.ts';
 import { Icon } from '../widgets/icon.tsx';
+import { streamMessages } from '../words/stream-messages.ts';
 import { useT } from '../words/use-t.ts';
-import { viewerMessages } from '../words/viewer-messages.ts';
 
 const SAMPLE = { name: 'Demo', viewers: 61_200 };
 
@@ -32,7 +32,7 @@ export function ThemePreview() {
         </span>
         <span className="btn sv-main sv-small">
           <Icon name="i-scissors" />
-          {t(viewerMessages.clip)}
+          {t(streamMessages.clip)}
         </span>
       </span>
       <span className="sv-card">

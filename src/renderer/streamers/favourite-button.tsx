@@ -1,12 +1,12 @@
 import type { Streamer } from '../../shared/accounts/accounts-document.ts';
 import { Icon } from '../widgets/icon.tsx';
+import { streamMessages } from '../words/stream-messages.ts';
 import { useT } from '../words/use-t.ts';
-import { viewerMessages } from '../words/viewer-messages.ts';
 import { setFavourite } from './set-favourite.ts';
 
 export function FavouriteButton({ streamer: { id, favourite } }: { streamer: Streamer }) {
   const t = useT();
-  const hint = t(favourite ? viewerMessages.removeFavourite : viewerMessages.addFavourite);
+  const hint = t(favourite ? streamMessages.removeFavourite : streamMessages.addFavourite);
   return (
     <button
       type="button"

@@ -2,7 +2,7 @@ import type { Streamer } from '../../shared/accounts/accounts-document.ts';
 import type { LiveStatus } from '../../shared/live/live-status.ts';
 import type { Translator } from '../../shared/words/translator.ts';
 import { commonMessages } from '../words/common-messages.ts';
-import { viewerMessages } from '../words/viewer-messages.ts';
+import { streamMessages } from '../words/stream-messages.ts';
 
 const MINUTE = 60_000;
 const HOUR = 60 * MINUTE;
@@ -21,7 +21,7 @@ export function lastLiveText(time: number | null | undefined, now: number, t: Tr
   if (!time) return null;
   const passed = now - time;
   const [unit, ms] = UNITS.find(([, length]) => passed >= length) ?? [];
-  if (!unit || !ms) return t(viewerMessages.justNow);
+  if (!unit || !ms) return t(streamMessages.justNow);
   return new Intl.RelativeTimeFormat(t.language, { numeric: 'auto' }).format(-Math.floor(passed / ms), unit);
 }
 
@@ -30,5 +30,5 @@ export function aboutStreamer({ platform }: Streamer, status: LiveStatus | undef
   if (status?.live) return status.category;
   if (!status && platform !== 'youtube') return t(commonMessages.checking);
   const time = lastLiveText(status?.lastLiveAt, now, t);
-  return time && t(viewerMessages.lastLive, { time });
+  return time && t(streamMessages.lastLive, { time });
 }

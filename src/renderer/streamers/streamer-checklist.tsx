@@ -3,8 +3,8 @@ import { type CSSProperties, useState } from 'react';
 import type { Streamer } from '../../shared/accounts/accounts-document.ts';
 import { useInSteps } from '../widgets/in-steps.tsx';
 import { SearchField } from '../widgets/search-field.tsx';
+import { streamMessages } from '../words/stream-messages.ts';
 import { useT } from '../words/use-t.ts';
-import { viewerMessages } from '../words/viewer-messages.ts';
 import { StreamerTick } from './streamer-line.tsx';
 
 interface StreamerChecklistProps {
@@ -28,7 +28,7 @@ export function StreamerChecklist({ streamers, picked, onChange, autoFocus }: St
   return (
     <div className="sv-checklist">
       <SearchField
-        label={t(viewerMessages.searchStreamers)}
+        label={t(streamMessages.searchStreamers)}
         data-autofocus={autoFocus || undefined}
         value={typed}
         onChange={setTyped}
@@ -46,7 +46,7 @@ export function StreamerChecklist({ streamers, picked, onChange, autoFocus }: St
           );
         })}
         {end}
-        {listed.length === 0 && <p className="sv-note">{t(viewerMessages.noMatch)}</p>}
+        {listed.length === 0 && <p className="sv-note">{t(streamMessages.noMatch)}</p>}
       </div>
     </div>
   );

@@ -9,8 +9,8 @@ import { Icon } from '../../widgets/icon.tsx';
 import { useInSteps } from '../../widgets/in-steps.tsx';
 import { SearchField } from '../../widgets/search-field.tsx';
 import { commonMessages } from '../../words/common-messages.ts';
+import { streamMessages } from '../../words/stream-messages.ts';
 import { useT } from '../../words/use-t.ts';
-import { viewerMessages } from '../../words/viewer-messages.ts';
 import { type Channel, StreamerLine, StreamerTick } from '../streamer-line.tsx';
 import { streamerMessages } from '../streamer-messages.ts';
 import { Follows } from './follows.tsx';
@@ -112,7 +112,7 @@ function Lists({ accounts }: { accounts: AccountsDocument }) {
       {text && !isLink && offer}
       {!answer && (
         <p className="sv-note">
-          <span className="sv-spinner" /> {t(viewerMessages.searchingSites)}
+          <span className="sv-spinner" /> {t(streamMessages.searchingSites)}
         </p>
       )}
       {named && !named.ok && answer && !listed.length && !found.length && <p className="sv-note">{t(named.problem)}</p>}

@@ -3,8 +3,8 @@ import { type CSSProperties, type KeyboardEvent, type PointerEvent, useRef } fro
 import { clamp } from '../../../shared/clamp.ts';
 import { Icon } from '../../widgets/icon.tsx';
 import { useT } from '../../words/use-t.ts';
-import { viewerMessages } from '../../words/viewer-messages.ts';
 import { captureText } from './capture-text.ts';
+import { clippingMessages } from './clipping-messages.ts';
 
 const STOPS = [10, 15, 20, 30, 45, 60, 90, 120] as const;
 const LAST = STOPS.length - 1;
@@ -48,7 +48,7 @@ export function CaptureControl({ seconds, onChange }: CaptureControlProps) {
     go(to);
   };
   const text = captureText(seconds, t);
-  const label = t(viewerMessages.clipLength);
+  const label = t(clippingMessages.clipLength);
   return (
     <div
       role="slider"

@@ -6,7 +6,8 @@ import { useRenaming } from '../../widgets/rename-field.tsx';
 import type { ToastNote } from '../../widgets/toast.tsx';
 import { commonMessages } from '../../words/common-messages.ts';
 import { useT } from '../../words/use-t.ts';
-import { viewerMessages } from '../../words/viewer-messages.ts';
+import { viewerMessages } from '../viewer-messages.ts';
+import { clippingMessages } from './clipping-messages.ts';
 
 const NOTE_MOST = 200;
 const PICTURES = 3;
@@ -65,10 +66,10 @@ export function ClipReceipt({ receipt, look, stays, onDone }: ClipReceiptProps) 
     event.preventDefault();
     leave(true);
   };
-  const views = t(viewerMessages.povs, { count: povs });
+  const views = t(clippingMessages.povs, { count: povs });
   const summary =
-    povs > 1 ? t(viewerMessages.saved, { duration, name: views }) : t(viewerMessages.savedLength, { duration });
-  const noteLabel = t(typed.trim() ? viewerMessages.editNote : viewerMessages.addNote);
+    povs > 1 ? t(clippingMessages.saved, { duration, name: views }) : t(clippingMessages.savedLength, { duration });
+  const noteLabel = t(typed.trim() ? clippingMessages.editNote : clippingMessages.addNote);
   return (
     <section
       className="sv-receipt"
@@ -105,7 +106,7 @@ export function ClipReceipt({ receipt, look, stays, onDone }: ClipReceiptProps) 
         />
       ) : (
         <span className="sv-receipt-words" role="status">
-          <b>{t(viewerMessages.clipsSaved, { count })}</b>
+          <b>{t(clippingMessages.clipsSaved, { count })}</b>
           <span className="sv-note" dir="auto">
             {typed.trim() || (povs > 1 ? `${duration} · ${views}` : duration)}
           </span>

@@ -3,19 +3,19 @@ import type { Message } from '../../../shared/words/message.ts';
 import { useStore } from '../../stores/store.ts';
 import { Icon } from '../../widgets/icon.tsx';
 import { useT } from '../../words/use-t.ts';
-import { viewerMessages } from '../../words/viewer-messages.ts';
 import { CaptureControl } from '../clipping/capture-control.tsx';
 import { ClipAll } from './clip/clip-all.tsx';
 import { useClipping } from './clip/clipping.tsx';
+import { liveMessages } from './live-messages.ts';
 import { changeSession, LAYOUTS, PAIR_LAYOUTS, session } from './session/session.ts';
 import { openStreams } from './streams/open-streams.ts';
 
 const LOOKS: Record<(typeof LAYOUTS | typeof PAIR_LAYOUTS)[number], { icon: string; label: Message }> = {
-  grid: { icon: 'i-lay-grid', label: viewerMessages.grid },
-  rows: { icon: 'ph-columns', label: viewerMessages.rows },
-  focus: { icon: 'i-lay-focus', label: viewerMessages.focus },
-  side: { icon: 'ph-columns', label: viewerMessages.side },
-  stacked: { icon: 'i-lay-rows', label: viewerMessages.stacked },
+  grid: { icon: 'i-lay-grid', label: liveMessages.grid },
+  rows: { icon: 'ph-columns', label: liveMessages.rows },
+  focus: { icon: 'i-lay-focus', label: liveMessages.focus },
+  side: { icon: 'ph-columns', label: liveMessages.side },
+  stacked: { icon: 'i-lay-rows', label: liveMessages.stacked },
 };
 
 /** The Viewer's part of the top bar. */
@@ -36,12 +36,12 @@ export function ViewerControls() {
               type="button"
               className="btn sv-icon"
               popoverTarget={menu}
-              title={t(viewerMessages.view)}
-              aria-label={t(viewerMessages.view)}
+              title={t(liveMessages.view)}
+              aria-label={t(liveMessages.view)}
             >
               <Icon name="i-lay-grid" />
             </button>
-            <fieldset id={menu} popover="auto" aria-label={t(viewerMessages.view)}>
+            <fieldset id={menu} popover="auto" aria-label={t(liveMessages.view)}>
               <ViewSwitches />
             </fieldset>
           </span>
@@ -61,7 +61,7 @@ function ViewSwitches() {
   return (
     <>
       {streamerIds.length > 1 && (
-        <fieldset className="segp" aria-label={t(viewerMessages.tileLayout)}>
+        <fieldset className="segp" aria-label={t(liveMessages.tileLayout)}>
           {options.map((option) => {
             const { icon, label } = LOOKS[option];
             const isOn = option === (isPair ? pair : layout);
@@ -81,17 +81,17 @@ function ViewSwitches() {
           })}
         </fieldset>
       )}
-      <fieldset className="segp" aria-label={t(viewerMessages.pictureSize)}>
+      <fieldset className="segp" aria-label={t(liveMessages.pictureSize)}>
         {[false, true].map((isFill) => (
           <button
             key={String(isFill)}
             type="button"
             className={fill === isFill ? 'on' : undefined}
             aria-pressed={fill === isFill}
-            title={t(isFill ? viewerMessages.fillDetail : viewerMessages.fitDetail)}
+            title={t(isFill ? liveMessages.fillDetail : liveMessages.fitDetail)}
             onClick={() => changeSession({ fill: isFill })}
           >
-            {t(isFill ? viewerMessages.fill : viewerMessages.fit)}
+            {t(isFill ? liveMessages.fill : liveMessages.fit)}
           </button>
         ))}
       </fieldset>

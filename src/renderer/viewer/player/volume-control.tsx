@@ -5,7 +5,7 @@ import { RangeInput } from '../../widgets/range-input.tsx';
 import { useWheelSlider } from '../../widgets/wheel-slider.ts';
 import { VOLUME_STEP_PERCENT } from '../../widgets/wheel-volume.ts';
 import { useT } from '../../words/use-t.ts';
-import { viewerMessages } from '../../words/viewer-messages.ts';
+import { playerMessages } from './player-messages.ts';
 
 interface VolumeControlProps {
   /** Whose sound it is. */
@@ -28,7 +28,7 @@ export function VolumeControl({ name, on, level, showing, onMute, onLevel }: Vol
     <span ref={setArea} className="sv-volume" data-showing={showing ? '' : undefined}>
       <RangeInput
         value={on ? Math.round(level * 100) : 0}
-        aria-label={t(viewerMessages.volume, { name })}
+        aria-label={t(playerMessages.volume, { name })}
         onChange={({ currentTarget }) => {
           onLevel(Number(currentTarget.value) / 100);
           if (!on) onMute();
@@ -37,8 +37,8 @@ export function VolumeControl({ name, on, level, showing, onMute, onLevel }: Vol
       <button
         type="button"
         className={on ? 'btn sv-main sv-icon sv-small' : 'btn sv-glass sv-icon sv-small'}
-        title={t(on ? viewerMessages.mute : viewerMessages.unmute)}
-        aria-label={t(on ? viewerMessages.muteNamed : viewerMessages.unmuteNamed, { name })}
+        title={t(on ? playerMessages.mute : playerMessages.unmute)}
+        aria-label={t(on ? playerMessages.muteNamed : playerMessages.unmuteNamed, { name })}
         onClick={onMute}
       >
         <Icon name={on ? 'i-vol' : 'i-vol-off'} />

@@ -3,7 +3,7 @@ import { ScreenLink } from '../../frame/routes/screen-link.tsx';
 import { TopBar } from '../../frame/top-bar/top-bar.tsx';
 import { Icon } from '../../widgets/icon.tsx';
 import { useT } from '../../words/use-t.ts';
-import { viewerMessages } from '../../words/viewer-messages.ts';
+import { vodMessages } from './vod-messages.ts';
 
 /** The Viewer's bar with a way back to where links are pasted. */
 export function VodTopBar({ children }: { children?: ReactNode }) {
@@ -11,7 +11,7 @@ export function VodTopBar({ children }: { children?: ReactNode }) {
   const home = (
     <ScreenLink to="home" className="btn sv-quiet">
       <Icon name="i-back" />
-      {t(viewerMessages.home)}
+      {t(vodMessages.home)}
     </ScreenLink>
   );
   return (

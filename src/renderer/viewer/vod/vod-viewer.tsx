@@ -5,9 +5,9 @@ import type { VodInfo } from '../../../shared/vods/vod-info.ts';
 import { useWatching } from '../../frame/presence-scene.ts';
 import { forgetVod, keepVod, lastVod, placeFor } from '../../frame/top-bar/vod-place.ts';
 import { useT } from '../../words/use-t.ts';
-import { viewerMessages } from '../../words/viewer-messages.ts';
 import { OpenVod } from './open-vod.tsx';
 import { dropKept, keptInfo } from './playback/kept-player.ts';
+import { vodMessages } from './vod-messages.ts';
 import { VodTopBar } from './vod-top-bar.tsx';
 
 /** A past broadcast, to be watched and clipped. */
@@ -39,7 +39,7 @@ export function VodViewer({ vodId }: { vodId: VodId }) {
   return (
     <>
       <VodTopBar />
-      <main className="sv-vod">{info === null && <p className="sv-vod-gone">{t(viewerMessages.vodGone)}</p>}</main>
+      <main className="sv-vod">{info === null && <p className="sv-vod-gone">{t(vodMessages.vodGone)}</p>}</main>
     </>
   );
 }

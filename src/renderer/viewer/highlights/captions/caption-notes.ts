@@ -1,5 +1,5 @@
 import type { Message } from '../../../../shared/words/message.ts';
-import { viewerMessages } from '../../../words/viewer-messages.ts';
+import { viewerMessages } from '../../viewer-messages.ts';
 import { highlightMessages } from '../highlight-messages.ts';
 import type { CaptionHandle } from './caption-handle.ts';
 

@@ -3,7 +3,7 @@ import { type ReactNode, useState } from 'react';
 import type { Message } from '../../../../shared/words/message.ts';
 import { Icon } from '../../../widgets/icon.tsx';
 import { useT } from '../../../words/use-t.ts';
-import { viewerMessages } from '../../../words/viewer-messages.ts';
+import { viewerMessages } from '../../viewer-messages.ts';
 import { highlightMessages } from '../highlight-messages.ts';
 import { isCutOff, SideTip } from '../side-tip.tsx';
 import { CAPTION_MOST } from './caption-text.ts';

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { viewerMessages } from '../../../words/viewer-messages.ts';
+import { viewerMessages } from '../../viewer-messages.ts';
 import { CopyButton } from '../captions/copy-button.tsx';
 import { WordsCard } from '../captions/words-card.tsx';
 

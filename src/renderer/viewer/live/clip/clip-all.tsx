@@ -1,10 +1,10 @@
 import { useStore } from '../../../stores/store.ts';
 import { Icon } from '../../../widgets/icon.tsx';
 import { useT } from '../../../words/use-t.ts';
-import { viewerMessages } from '../../../words/viewer-messages.ts';
 import { isOver } from '../stream/live-stream.ts';
 import { openStreams } from '../streams/open-streams.ts';
 import { blockText } from './block-text.ts';
+import { clipMessages } from './clip-messages.ts';
 import { useClipping } from './clipping.tsx';
 
 /** Keeps the last seconds of all streams that play. */
@@ -19,7 +19,7 @@ export function ClipAll() {
     <span title={block ? blockText(block, seconds, t) : undefined}>
       <button type="button" className="btn sv-main" disabled={block !== null} onClick={() => clip(streams)}>
         <Icon name="i-scissors" />
-        {t(viewerMessages.clipAll, { count: streams.length })}
+        {t(clipMessages.clipAll, { count: streams.length })}
       </button>
     </span>
   );

@@ -6,13 +6,14 @@ import { goWhenReady } from '../../../frame/routes/shown-hash.ts';
 import { useSettings } from '../../../stores/settings-store.ts';
 import type { ToastNote } from '../../../widgets/toast.tsx';
 import { useT } from '../../../words/use-t.ts';
-import { viewerMessages } from '../../../words/viewer-messages.ts';
 import { captureText } from '../../clipping/capture-text.ts';
 import type { ClipReceiptInfo } from '../../clipping/clip-receipt.tsx';
 import { openInEditor } from '../../clipping/open-in-editor.ts';
 import { showAction } from '../../clipping/show-action.ts';
+import { viewerMessages } from '../../viewer-messages.ts';
 import type { LiveStream } from '../stream/live-stream.ts';
 import { foremost, openStreams, streamerOf } from '../streams/open-streams.ts';
+import { clipMessages } from './clip-messages.ts';
 import { type Moment, playbackOf, takeMoment } from './take-moment.ts';
 import { useBufferStatus } from './use-buffer-status.ts';
 import { type Block, whatBlocks } from './what-blocks.ts';
@@ -55,8 +56,8 @@ export function ClippingProvider({ children }: { children: ReactNode }) {
     if (!result.ok) {
       const isFilling = result.reason === 'no-footage';
       const text = isFilling
-        ? t(viewerMessages.bufferFilling)
-        : explainFailure(t, t(viewerMessages.saveFailed), result.failure);
+        ? t(clipMessages.bufferFilling)
+        : explainFailure(t, t(clipMessages.saveFailed), result.failure);
       setNote({ key: Date.now(), text, failed: !isFilling });
       return;
     }
@@ -70,7 +71,7 @@ export function ClippingProvider({ children }: { children: ReactNode }) {
     if (settings?.afterClip === 'open-editor') return open(go);
     const name = streamerOf(over?.streamerId ?? '')?.name ?? '';
     const edit = {
-      label: t(result.files.length > 1 ? viewerMessages.editPovOf : viewerMessages.editClip, { name }),
+      label: t(result.files.length > 1 ? clipMessages.editPovOf : viewerMessages.editClip, { name }),
       icon: 'i-timeline',
       run: () => void open(),
     };
@@ -98,7 +99,7 @@ export function ClippingProvider({ children }: { children: ReactNode }) {
       await show(await strovia.capture(sessionIds, seconds, cuts[0]?.end ?? 0, cuts), moment, go);
     } catch (error) {
       console.error('[viewer] the clip failed', error);
-      setNote({ key: Date.now(), text: t(viewerMessages.saveFailed), failed: true });
+      setNote({ key: Date.now(), text: t(clipMessages.saveFailed), failed: true });
     } finally {
       setIsSaving(false);
     }

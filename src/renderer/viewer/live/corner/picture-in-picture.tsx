@@ -8,8 +8,9 @@ import { useStore } from '../../../stores/store.ts';
 import { Icon } from '../../../widgets/icon.tsx';
 import { isVolumeWheel } from '../../../widgets/wheel-volume.ts';
 import { useT } from '../../../words/use-t.ts';
-import { viewerMessages } from '../../../words/viewer-messages.ts';
 import { pipPlace } from '../../pip-place.ts';
+import { viewerMessages } from '../../viewer-messages.ts';
+import { liveMessages } from '../live-messages.ts';
 import type { LiveStream } from '../stream/live-stream.ts';
 import { closeStream, heard, letGo, openStreams } from '../streams/open-streams.ts';
 import { inOwnWindow, popOut } from '../streams/own-window.ts';
@@ -17,6 +18,7 @@ import { GlassButton } from '../tile/glass-button.tsx';
 import { PictureSlot } from '../tile/picture-slot.tsx';
 import { StreamSound, useSoundWheel } from '../tile/stream-sound.tsx';
 import { StreamState } from '../tile/stream-state.tsx';
+import { cornerMessages } from './corner-messages.ts';
 
 /** Keeps the stream that was left in a corner of the other screens, for as long as that is wanted. */
 export function PictureInPicture({ cornerOn }: { cornerOn: boolean }) {
@@ -80,8 +82,8 @@ function Corner({ stream }: { stream: LiveStream }) {
         <button
           type="button"
           className="sv-pip-lip"
-          title={t(viewerMessages.showPip)}
-          aria-label={t(viewerMessages.showPip)}
+          title={t(cornerMessages.showPip)}
+          aria-label={t(cornerMessages.showPip)}
           onClick={() => setIsHidden(false)}
         >
           <Icon name="i-chev-l" />
@@ -93,7 +95,7 @@ function Corner({ stream }: { stream: LiveStream }) {
     <section
       ref={setCorner}
       className="sv-pip"
-      aria-label={t(viewerMessages.pipPlayer, { name })}
+      aria-label={t(cornerMessages.pipPlayer, { name })}
       data-showing={showing ? '' : undefined}
       style={{ width }}
       onWheel={(event) => onWheel(event.nativeEvent)}
@@ -101,10 +103,10 @@ function Corner({ stream }: { stream: LiveStream }) {
       <PictureSlot stream={stream} fill={false} />
       <StreamState stream={stream} streamer={streamer} />
       <header>
-        <GlassButton icon="i-chev-r" hint={t(viewerMessages.hidePip)} onPress={() => setIsHidden(true)} />
-        <GlassButton icon="ph-picture-in-picture" hint={t(viewerMessages.popOut)} onPress={() => popOut(stream)} />
-        <GlassButton icon="i-expand" hint={t(viewerMessages.backToViewer)} onPress={() => goTo('viewer')} />
-        <GlassButton icon="i-close" hint={t(viewerMessages.closePip)} onPress={() => letGo(stream)} />
+        <GlassButton icon="i-chev-r" hint={t(cornerMessages.hidePip)} onPress={() => setIsHidden(true)} />
+        <GlassButton icon="ph-picture-in-picture" hint={t(liveMessages.popOut)} onPress={() => popOut(stream)} />
+        <GlassButton icon="i-expand" hint={t(cornerMessages.backToViewer)} onPress={() => goTo('viewer')} />
+        <GlassButton icon="i-close" hint={t(cornerMessages.closePip)} onPress={() => letGo(stream)} />
       </header>
       <footer>
         <GlassButton
@@ -116,7 +118,7 @@ function Corner({ stream }: { stream: LiveStream }) {
       </footer>
       <span
         className="sv-pip-grip"
-        title={t(viewerMessages.resizePip)}
+        title={t(cornerMessages.resizePip)}
         onPointerDown={({ button, currentTarget, pointerId }) => {
           if (button === 0) currentTarget.setPointerCapture(pointerId);
         }}

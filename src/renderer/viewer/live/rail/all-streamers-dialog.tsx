@@ -6,8 +6,9 @@ import { matches, sortStreamers } from '../../../streamers/sort-streamers.ts';
 import { Icon } from '../../../widgets/icon.tsx';
 import { Modal } from '../../../widgets/modal.tsx';
 import { SearchField } from '../../../widgets/search-field.tsx';
+import { streamMessages } from '../../../words/stream-messages.ts';
 import { useT } from '../../../words/use-t.ts';
-import { viewerMessages } from '../../../words/viewer-messages.ts';
+import { railMessages } from './rail-messages.ts';
 import { StreamerList } from './streamer-list.tsx';
 
 /** Everybody in the list, with room to look around. */
@@ -23,20 +24,20 @@ export function AllStreamersDialog({ streamers, onClose }: { streamers: readonly
   return (
     <>
       <Modal
-        title={t(viewerMessages.allStreamers)}
-        subtitle={t(viewerMessages.liveOffline, counts)}
+        title={t(railMessages.allStreamers)}
+        subtitle={t(railMessages.liveOffline, counts)}
         className="sv-all-streamers"
         onClose={onClose}
         footer={
           <button type="button" className="btn" onClick={() => setIsAdding(true)}>
             <Icon name="i-plus" />
-            {t(viewerMessages.addStreamer)}
+            {t(railMessages.addStreamer)}
           </button>
         }
       >
-        <SearchField label={t(viewerMessages.searchStreamers)} data-autofocus value={typed} onChange={setTyped} />
+        <SearchField label={t(streamMessages.searchStreamers)} data-autofocus value={typed} onChange={setTyped} />
         <StreamerList streamers={found} order="viewers" found={typed.trim() !== ''} onWatch={onClose} />
-        {found.length === 0 && <p className="sv-note sv-rail-wait">{t(viewerMessages.noMatch)}</p>}
+        {found.length === 0 && <p className="sv-note sv-rail-wait">{t(streamMessages.noMatch)}</p>}
       </Modal>
       {isAdding && <ManageStreamersDialog onClose={() => setIsAdding(false)} />}
     </>

@@ -3,8 +3,8 @@ import { StreamerAvatar } from '../../../frame/avatars/streamer-avatar.tsx';
 import { useLiveCheck, useLiveStatus } from '../../../stores/live-status-mirror.ts';
 import { useStore } from '../../../stores/store.ts';
 import { type SortOrder, sortStreamers } from '../../../streamers/sort-streamers.ts';
+import { streamMessages } from '../../../words/stream-messages.ts';
 import { useT } from '../../../words/use-t.ts';
-import { viewerMessages } from '../../../words/viewer-messages.ts';
 import { session } from '../session/session.ts';
 import { showOnly } from '../streams/open-streams.ts';
 import { LongList } from './long-list.tsx';
@@ -25,7 +25,7 @@ export function FoldedList({ streamers, order }: { streamers: readonly Streamer[
     <div className="sv-folded-list">
       <LongList items={[...favourites, ...live, ...open]} rowPx={FACE_PX}>
         {(streamer) => {
-          const hint = t(viewerMessages.watch, { name: streamer.name });
+          const hint = t(streamMessages.watch, { name: streamer.name });
           return (
             <li key={streamer.id} data-on={streamerIds.includes(streamer.id) ? '' : undefined}>
               <button

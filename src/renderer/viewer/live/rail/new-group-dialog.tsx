@@ -6,7 +6,7 @@ import { currentAccounts, saveAccounts } from '../../../stores/accounts-mirror.t
 import { StreamerChecklist } from '../../../streamers/streamer-checklist.tsx';
 import { Modal } from '../../../widgets/modal.tsx';
 import { useT } from '../../../words/use-t.ts';
-import { viewerMessages } from '../../../words/viewer-messages.ts';
+import { railMessages } from './rail-messages.ts';
 
 interface NewGroupDialogProps {
   streamers: readonly Streamer[];
@@ -31,16 +31,16 @@ export function NewGroupDialog({ streamers, picked: first, onClose }: NewGroupDi
   };
   return (
     <Modal
-      title={t(viewerMessages.newGroup)}
+      title={t(railMessages.newGroup)}
       className="sv-new-group"
       onClose={onClose}
       footer={
         <>
           <p className="sv-note">
-            {picked.length ? t(viewerMessages.picked, { count: picked.length }) : t(viewerMessages.noPicked)}
+            {picked.length ? t(railMessages.picked, { count: picked.length }) : t(railMessages.noPicked)}
           </p>
           <button type="submit" form={form} className="btn sv-main" disabled={!outcome?.ok}>
-            {t(viewerMessages.createGroup)}
+            {t(railMessages.createGroup)}
           </button>
         </>
       }
@@ -51,8 +51,8 @@ export function NewGroupDialog({ streamers, picked: first, onClose }: NewGroupDi
           data-autofocus
           dir="auto"
           maxLength={60}
-          placeholder={t(viewerMessages.groupName)}
-          aria-label={t(viewerMessages.groupName)}
+          placeholder={t(railMessages.groupName)}
+          aria-label={t(railMessages.groupName)}
           value={name}
           onChange={({ target }) => setName(target.value)}
         />

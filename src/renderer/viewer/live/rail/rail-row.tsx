@@ -6,10 +6,11 @@ import { FavouriteButton } from '../../../streamers/favourite-button.tsx';
 import { aboutStreamer } from '../../../streamers/last-live.ts';
 import { StreamerRow } from '../../../streamers/streamer-row.tsx';
 import { Icon } from '../../../widgets/icon.tsx';
+import { streamMessages } from '../../../words/stream-messages.ts';
 import { useT } from '../../../words/use-t.ts';
-import { viewerMessages } from '../../../words/viewer-messages.ts';
 import { MAX_TILES, session } from '../session/session.ts';
 import { closeStream, openAlongside, showOnly } from '../streams/open-streams.ts';
+import { railMessages } from './rail-messages.ts';
 
 interface RailRowProps {
   streamer: Streamer;
@@ -31,7 +32,7 @@ export function RailRow({ streamer, status, onWatch }: RailRowProps) {
       streamer={streamer}
       status={status}
       detail={about}
-      hint={t(viewerMessages.watch, { name })}
+      hint={t(streamMessages.watch, { name })}
       tooltip={status?.live ? null : about}
       on={isOpen}
       onPress={() => {
@@ -56,8 +57,8 @@ export function AlongsideButton({ streamer: { id, name } }: { streamer: Streamer
     <button
       type="button"
       className="btn sv-quiet sv-icon sv-small"
-      title={t(isOpen ? viewerMessages.removeFromView : viewerMessages.openAlongside)}
-      aria-label={t(isOpen ? viewerMessages.removeNamedFromView : viewerMessages.openNamedAlongside, { name })}
+      title={t(isOpen ? railMessages.removeFromView : railMessages.openAlongside)}
+      aria-label={t(isOpen ? railMessages.removeNamedFromView : railMessages.openNamedAlongside, { name })}
       onClick={() => (isOpen ? closeStream(id) : openAlongside(id))}
     >
       <Icon name={isOpen ? 'i-minus' : 'i-plus'} />

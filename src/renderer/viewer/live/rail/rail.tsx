@@ -7,21 +7,22 @@ import { matches, SORT_ORDERS, type SortOrder } from '../../../streamers/sort-st
 import { Dropdown } from '../../../widgets/dropdown.tsx';
 import { Icon } from '../../../widgets/icon.tsx';
 import { SearchField } from '../../../widgets/search-field.tsx';
+import { streamMessages } from '../../../words/stream-messages.ts';
 import { useT } from '../../../words/use-t.ts';
-import { viewerMessages } from '../../../words/viewer-messages.ts';
 import { changeSession, session } from '../session/session.ts';
 import { AllStreamersDialog } from './all-streamers-dialog.tsx';
 import { FoldedList } from './folded-list.tsx';
 import { keepOrder, keptOrder } from './kept-order.ts';
+import { railMessages } from './rail-messages.ts';
 import { StreamerList } from './streamer-list.tsx';
 import { Suggestions } from './suggestions.tsx';
 import { WatchGroups } from './watch-groups.tsx';
 
 const SORT_LABELS: Record<SortOrder, Message> = {
-  viewers: viewerMessages.sortViewers,
-  name: viewerMessages.sortName,
-  game: viewerMessages.sortCategory,
-  recent: viewerMessages.sortRecent,
+  viewers: railMessages.sortViewers,
+  name: railMessages.sortName,
+  game: railMessages.sortCategory,
+  recent: railMessages.sortRecent,
 };
 
 /** The user's streamers beside the stage, to open them from. */
@@ -32,13 +33,13 @@ export function Rail({ streamers }: { streamers: readonly Streamer[] }) {
   const [order, setOrder] = useState(keptOrder);
   const [isShowingAll, setIsShowingAll] = useState(false);
   const found = typed.trim() ? streamers.filter((streamer) => matches(streamer, typed)) : streamers;
-  const fold = t(isOpen ? viewerMessages.collapse : viewerMessages.showStreamers);
-  const all = t(viewerMessages.allStreamers);
+  const fold = t(isOpen ? railMessages.collapse : railMessages.showStreamers);
+  const all = t(railMessages.allStreamers);
   return (
     <>
-      <aside className="sv-card sv-rail" aria-label={t(viewerMessages.streamers)} data-folded={isOpen ? undefined : ''}>
+      <aside className="sv-card sv-rail" aria-label={t(railMessages.streamers)} data-folded={isOpen ? undefined : ''}>
         <header>
-          {isOpen && <SearchField label={t(viewerMessages.searchStreamers)} value={typed} onChange={setTyped} />}
+          {isOpen && <SearchField label={t(streamMessages.searchStreamers)} value={typed} onChange={setTyped} />}
           <button
             type="button"
             className="btn sv-quiet sv-icon"
@@ -53,9 +54,9 @@ export function Rail({ streamers }: { streamers: readonly Streamer[] }) {
         {isOpen ? (
           <>
             <div className="sv-rail-sort">
-              {t(viewerMessages.sort)}
+              {t(railMessages.sort)}
               <Dropdown
-                label={t(viewerMessages.sort)}
+                label={t(railMessages.sort)}
                 value={order}
                 options={SORT_ORDERS.map((value) => ({ value, label: t(SORT_LABELS[value]) }))}
                 onChange={(next) => {

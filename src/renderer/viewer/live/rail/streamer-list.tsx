@@ -4,9 +4,10 @@ import { useFlip } from '../../../frame/avatars/use-flip.ts';
 import { useLiveCheck, useLiveStatus } from '../../../stores/live-status-mirror.ts';
 import { type SortOrder, sortStreamers } from '../../../streamers/sort-streamers.ts';
 import { commonMessages } from '../../../words/common-messages.ts';
+import { streamMessages } from '../../../words/stream-messages.ts';
 import { useT } from '../../../words/use-t.ts';
-import { viewerMessages } from '../../../words/viewer-messages.ts';
 import { LongList } from './long-list.tsx';
+import { railMessages } from './rail-messages.ts';
 import { RailRow } from './rail-row.tsx';
 
 /** As the stylesheet has it. */
@@ -50,7 +51,7 @@ export function StreamerList({ streamers, order, found = false, onWatch, childre
       {!found && favourites.length > 0 && (
         <section>
           <h3>
-            {t(viewerMessages.favourites)} <span>{favourites.length}</span>
+            {t(railMessages.favourites)} <span>{favourites.length}</span>
           </h3>
           {rows(favourites)}
         </section>
@@ -66,7 +67,7 @@ export function StreamerList({ streamers, order, found = false, onWatch, childre
       {check.offline && <p className="sv-note sv-rail-wait">{t(commonMessages.youreOffline)}</p>}
       {!check.offline && !found && unchecked.length > 0 && (
         <p className="sv-note sv-rail-wait">
-          <span className="sv-spinner" /> {t(viewerMessages.checkingMore, { count: unchecked.length })}
+          <span className="sv-spinner" /> {t(railMessages.checkingMore, { count: unchecked.length })}
         </p>
       )}
       {/* Whom a site told nothing about can be live all the same. */}
@@ -75,7 +76,7 @@ export function StreamerList({ streamers, order, found = false, onWatch, childre
         <section>
           {!found && (
             <h3>
-              {t(viewerMessages.offline)} <span>{offline.length}</span>
+              {t(streamMessages.offline)} <span>{offline.length}</span>
             </h3>
           )}
           {rows(last)}

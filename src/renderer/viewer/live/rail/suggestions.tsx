@@ -6,8 +6,9 @@ import { editAccounts, useAccounts } from '../../../stores/accounts-mirror.ts';
 import { useSiteSearch } from '../../../streamers/import/use-site-search.ts';
 import { Icon } from '../../../widgets/icon.tsx';
 import { commonMessages } from '../../../words/common-messages.ts';
+import { streamMessages } from '../../../words/stream-messages.ts';
 import { useT } from '../../../words/use-t.ts';
-import { viewerMessages } from '../../../words/viewer-messages.ts';
+import { railMessages } from './rail-messages.ts';
 
 const add = ({ platform, channel, name }: StreamerSearchResult) =>
   editAccounts((accounts) => {
@@ -23,18 +24,18 @@ export function Suggestions({ typed }: { typed: string }) {
   if (!found) {
     return (
       <p className="sv-note sv-rail-wait">
-        <span className="sv-spinner" /> {t(viewerMessages.searchingSites)}
+        <span className="sv-spinner" /> {t(streamMessages.searchingSites)}
       </p>
     );
   }
   const offered = found.filter((channel) => accounts && !findStreamer(accounts, channel));
-  if (!offered.length) return <p className="sv-note sv-rail-wait">{t(viewerMessages.noMatch)}</p>;
+  if (!offered.length) return <p className="sv-note sv-rail-wait">{t(streamMessages.noMatch)}</p>;
   return (
     <section>
-      <h3>{t(viewerMessages.addStreamer)}</h3>
+      <h3>{t(railMessages.addStreamer)}</h3>
       <ul>
         {offered.map((channel) => {
-          const hint = t(viewerMessages.addNamedStreamer, { name: channel.name });
+          const hint = t(railMessages.addNamedStreamer, { name: channel.name });
           return (
             <li key={`${channel.platform}:${channel.channel}`} className="sv-row sv-streamer-row">
               <button

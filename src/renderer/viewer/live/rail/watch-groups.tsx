@@ -6,10 +6,10 @@ import { editAccounts, useAccounts } from '../../../stores/accounts-mirror.ts';
 import { useLiveStatus } from '../../../stores/live-status-mirror.ts';
 import { Icon } from '../../../widgets/icon.tsx';
 import { useT } from '../../../words/use-t.ts';
-import { viewerMessages } from '../../../words/viewer-messages.ts';
 import { session } from '../session/session.ts';
 import { showOnly } from '../streams/open-streams.ts';
 import { NewGroupDialog } from './new-group-dialog.tsx';
+import { railMessages } from './rail-messages.ts';
 
 type Statuses = Readonly<Record<string, LiveStatus>> | null;
 
@@ -36,15 +36,15 @@ export function WatchGroups({ streamers }: { streamers: readonly Streamer[] }) {
   return (
     <section>
       <h3>
-        {t(viewerMessages.groups)} <span>{groups.length}</span>
+        {t(railMessages.groups)} <span>{groups.length}</span>
         <button
           type="button"
           className="btn sv-quiet sv-small"
-          title={t(viewerMessages.createAGroup)}
+          title={t(railMessages.createAGroup)}
           onClick={() => setIsMaking(true)}
         >
           <Icon name="i-plus" />
-          {t(viewerMessages.new)}
+          {t(railMessages.new)}
         </button>
       </h3>
       <ul>
@@ -53,8 +53,8 @@ export function WatchGroups({ streamers }: { streamers: readonly Streamer[] }) {
             <button
               type="button"
               className="sv-row-press"
-              title={t(viewerMessages.watchAll, { count: members.length })}
-              aria-label={`${group.name}: ${t(viewerMessages.watchAll, { count: members.length })}`}
+              title={t(railMessages.watchAll, { count: members.length })}
+              aria-label={`${group.name}: ${t(railMessages.watchAll, { count: members.length })}`}
               onClick={() => showOnly(members.map(({ id }) => id))}
             />
             <span className="sv-group-faces">
@@ -64,14 +64,14 @@ export function WatchGroups({ streamers }: { streamers: readonly Streamer[] }) {
             </span>
             <span className="sv-streamer-name">
               <b dir="auto">{group.name}</b>
-              <span className="sv-note">{t(viewerMessages.liveCount, { count: members.length })}</span>
+              <span className="sv-note">{t(railMessages.liveCount, { count: members.length })}</span>
             </span>
             <span className="sv-row-actions">
               <button
                 type="button"
                 className="btn sv-quiet sv-icon sv-small"
-                title={t(viewerMessages.deleteGroup)}
-                aria-label={t(viewerMessages.deleteNamed, { name: group.name })}
+                title={t(railMessages.deleteGroup)}
+                aria-label={t(railMessages.deleteNamed, { name: group.name })}
                 onClick={() => remove(group)}
               >
                 <Icon name="i-trash" />

@@ -1,8 +1,8 @@
 import { clamp } from '../../../../shared/clamp.ts';
 import { useT } from '../../../words/use-t.ts';
-import { viewerMessages } from '../../../words/viewer-messages.ts';
 import { changeSession, SIDE_RANGE } from '../session/session.ts';
 import { sideShare } from './arrange.ts';
+import { stageMessages } from './stage-messages.ts';
 
 const KEY_STEP = 0.02;
 
@@ -22,8 +22,8 @@ export function SideDivider({ side, left }: SideDividerProps) {
       role="separator"
       tabIndex={0}
       className="sv-side-divider"
-      title={t(viewerMessages.dragResizeSide)}
-      aria-label={t(viewerMessages.resizeSide)}
+      title={t(stageMessages.dragResizeSide)}
+      aria-label={t(stageMessages.resizeSide)}
       aria-orientation="vertical"
       aria-valuemin={SIDE_RANGE[0] * 100}
       aria-valuemax={SIDE_RANGE[1] * 100}

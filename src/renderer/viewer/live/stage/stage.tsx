@@ -7,13 +7,13 @@ import { NoStreamers } from '../../../streamers/no-streamers.tsx';
 import { Icon } from '../../../widgets/icon.tsx';
 import { Toast } from '../../../widgets/toast.tsx';
 import { useT } from '../../../words/use-t.ts';
-import { viewerMessages } from '../../../words/viewer-messages.ts';
 import { useClipping } from '../clip/clipping.tsx';
 import { MAX_TILES, session } from '../session/session.ts';
 import { openStreams } from '../streams/open-streams.ts';
 import { Tile } from '../tile/tile.tsx';
 import { arrange, GAP, type Size } from './arrange.ts';
 import { SideDivider } from './side-divider.tsx';
+import { stageMessages } from './stage-messages.ts';
 
 /** The open streams, each in its place. */
 export function Stage({ streamers }: { streamers: readonly Streamer[] | undefined }) {
@@ -42,8 +42,8 @@ export function Stage({ streamers }: { streamers: readonly Streamer[] | undefine
       {streamers && streamers.length > 0 && tiles.length === 0 && (
         <div className="sv-clear">
           <Icon name="ph-monitor-play" />
-          <h2>{t(viewerMessages.noStream)}</h2>
-          <p className="sv-note">{t(viewerMessages.pickStreamer, { count: MAX_TILES })}</p>
+          <h2>{t(stageMessages.noStream)}</h2>
+          <p className="sv-note">{t(stageMessages.pickStreamer, { count: MAX_TILES })}</p>
         </div>
       )}
       {tiles.map(({ stream, streamer }, index) => {

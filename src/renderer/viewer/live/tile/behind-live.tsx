@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import { useT } from '../../../words/use-t.ts';
-import { viewerMessages } from '../../../words/viewer-messages.ts';
 import type { LiveStream } from '../stream/live-stream.ts';
+import { tileMessages } from './tile-messages.ts';
 
 const EVERY_MS = 1000;
 
@@ -18,8 +18,8 @@ export function BehindLive({ stream }: { stream: LiveStream }) {
   if (seconds === undefined) return null;
   const shown = new Intl.NumberFormat(t.language, { minimumFractionDigits: 1, maximumFractionDigits: 1 });
   return (
-    <span className="sv-behind" title={t(viewerMessages.behindLive)}>
-      {t(viewerMessages.latency, { seconds: shown.format(Math.max(0, seconds)) })}
+    <span className="sv-behind" title={t(tileMessages.behindLive)}>
+      {t(tileMessages.latency, { seconds: shown.format(Math.max(0, seconds)) })}
     </span>
   );
 }

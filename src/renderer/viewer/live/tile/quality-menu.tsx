@@ -4,9 +4,9 @@ import { useSettings } from '../../../stores/settings-store.ts';
 import { useStore } from '../../../stores/store.ts';
 import { Icon } from '../../../widgets/icon.tsx';
 import { useT } from '../../../words/use-t.ts';
-import { viewerMessages } from '../../../words/viewer-messages.ts';
 import { qualitiesOf } from '../quality/auto-quality.ts';
 import type { LiveStream } from '../stream/live-stream.ts';
+import { tileMessages } from './tile-messages.ts';
 
 const MISSED_MS = 4000;
 
@@ -21,7 +21,7 @@ export function QualityMenu({ stream, name }: { stream: LiveStream; name: string
   const { quality } = useStore(stream.state);
   const { picked, next } = useStore(stream.choice);
   const missed = useMissed(stream);
-  const label = (each: string) => (each === 'auto' ? t(viewerMessages.auto) : each);
+  const label = (each: string) => (each === 'auto' ? t(tileMessages.auto) : each);
   const chosen = picked ?? settings?.viewQuality ?? 'auto';
 
   useEffect(() => {
@@ -52,10 +52,10 @@ export function QualityMenu({ stream, name }: { stream: LiveStream; name: string
         type="button"
         className="btn sv-glass sv-small"
         popoverTarget={id}
-        title={next ? t(viewerMessages.switchingTo, { quality: label(next) }) : t(viewerMessages.quality)}
-        aria-label={t(viewerMessages.qualityNamed, { name })}
+        title={next ? t(tileMessages.switchingTo, { quality: label(next) }) : t(tileMessages.quality)}
+        aria-label={t(tileMessages.qualityNamed, { name })}
       >
-        {next && picked === next ? <span className="sv-spinner" /> : (quality ?? t(viewerMessages.auto))}
+        {next && picked === next ? <span className="sv-spinner" /> : (quality ?? t(tileMessages.auto))}
       </button>
       <div
         ref={menu}
@@ -63,7 +63,7 @@ export function QualityMenu({ stream, name }: { stream: LiveStream; name: string
         popover="auto"
         role="menu"
         tabIndex={-1}
-        aria-label={t(viewerMessages.quality)}
+        aria-label={t(tileMessages.quality)}
         className="sv-quality-menu"
         onToggle={({ newState }) => onToggle(newState === 'open')}
         onKeyDown={onKeyDown}
@@ -79,18 +79,18 @@ export function QualityMenu({ stream, name }: { stream: LiveStream; name: string
                 onClick={() => pick(each)}
               >
                 {each === 'auto' && chosen === 'auto' && quality
-                  ? t(viewerMessages.autoPlaying, { quality })
+                  ? t(tileMessages.autoPlaying, { quality })
                   : label(each)}
                 {each === chosen && <Icon name="i-check" />}
               </button>
             ))
           ) : (
-            <p className="sv-note">{t(viewerMessages.loadingEllipsis)}</p>
+            <p className="sv-note">{t(tileMessages.loadingEllipsis)}</p>
           ))}
       </div>
       {missed && !isOpen && (
         <span className="sv-quality-missed" role="status">
-          {t(viewerMessages.couldntSwitch, { quality: label(missed) })}
+          {t(tileMessages.couldntSwitch, { quality: label(missed) })}
         </span>
       )}
     </span>

@@ -8,10 +8,12 @@ import { useTakingLong, useToolsWhy } from '../../../frame/tools-wait.ts';
 import { useStore } from '../../../stores/store.ts';
 import { commonMessages } from '../../../words/common-messages.ts';
 import { GetHelp } from '../../../words/get-help.tsx';
+import { streamMessages } from '../../../words/stream-messages.ts';
 import { useT } from '../../../words/use-t.ts';
-import { viewerMessages } from '../../../words/viewer-messages.ts';
+import { viewerMessages } from '../../viewer-messages.ts';
 import type { LiveStream } from '../stream/live-stream.ts';
 import { reloadStream } from '../stream/stream-watch.ts';
+import { tileMessages } from './tile-messages.ts';
 
 /** What stands over a picture that doesn't play, or not yet. */
 export function StreamState({ stream, streamer }: { stream: LiveStream; streamer: Streamer }) {
@@ -25,14 +27,14 @@ export function StreamState({ stream, streamer }: { stream: LiveStream; streamer
   const texts = {
     starting: null,
     playing: null,
-    reconnecting: t(viewerMessages.reconnecting),
-    offline: t(viewerMessages.offline),
-    failed: explainFailure(t, t(viewerMessages.streamFailed), failure),
+    reconnecting: t(tileMessages.reconnecting),
+    offline: t(streamMessages.offline),
+    failed: explainFailure(t, t(tileMessages.streamFailed), failure),
     'no-streamlink': why?.text ?? t(failureMessages.tools),
   };
   const detail = isSlow
     ? t(viewerMessages.siteSlow, { site: SITE_NAMES[streamer.platform] })
-    : phase === 'failed' && t(viewerMessages.tryingAgain);
+    : phase === 'failed' && t(tileMessages.tryingAgain);
   return (
     <div className="sv-stream-state" data-phase={phase}>
       {!stream.picture.player() && <StreamerAvatar streamer={streamer} className="sv-stream-face" />}

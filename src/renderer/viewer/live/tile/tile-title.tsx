@@ -5,7 +5,7 @@ import { useLiveStatus } from '../../../stores/live-status-mirror.ts';
 import { useSettings } from '../../../stores/settings-store.ts';
 import { Icon } from '../../../widgets/icon.tsx';
 import { useT } from '../../../words/use-t.ts';
-import { viewerMessages } from '../../../words/viewer-messages.ts';
+import { tileMessages } from './tile-messages.ts';
 
 /** Whose stream it is, for how long it runs and before how many. */
 export function TileTitle({ streamer }: { streamer: Streamer }) {
@@ -16,8 +16,8 @@ export function TileTitle({ streamer }: { streamer: Streamer }) {
   const uptime = settings?.showUptime && live?.startedAt ? formatUptime(Date.now() - live.startedAt, t) : null;
   const viewers = settings?.showViewers ? (live?.viewers ?? null) : null;
   const stats = [
-    uptime && t(viewerMessages.liveFor, { time: uptime }),
-    viewers !== null && t(viewerMessages.viewerCount, { count: viewers }),
+    uptime && t(tileMessages.liveFor, { time: uptime }),
+    viewers !== null && t(tileMessages.viewerCount, { count: viewers }),
   ];
   return (
     <span className="sv-tile-title">

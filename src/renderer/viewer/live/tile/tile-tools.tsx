@@ -3,7 +3,7 @@ import { useStore } from '../../../stores/store.ts';
 import { pressToDrag } from '../../../widgets/drag.ts';
 import { Icon } from '../../../widgets/icon.tsx';
 import { useT } from '../../../words/use-t.ts';
-import { viewerMessages } from '../../../words/viewer-messages.ts';
+import { liveMessages } from '../live-messages.ts';
 import { changeSession } from '../session/session.ts';
 import type { LiveStream } from '../stream/live-stream.ts';
 import { reloadStream } from '../stream/stream-watch.ts';
@@ -11,6 +11,7 @@ import { closeStream } from '../streams/open-streams.ts';
 import { bringBack, inOwnWindow, popOut } from '../streams/own-window.ts';
 import { GlassButton } from './glass-button.tsx';
 import { moveTile } from './move-tile.ts';
+import { tileMessages } from './tile-messages.ts';
 
 interface TileToolsProps {
   stream: LiveStream;
@@ -32,8 +33,8 @@ export function TileTools({ stream, name, canBeMain, canMove }: TileToolsProps) 
         <button
           type="button"
           className="btn sv-glass sv-icon sv-small sv-grip"
-          title={t(viewerMessages.reorder)}
-          aria-label={t(viewerMessages.reorder)}
+          title={t(tileMessages.reorder)}
+          aria-label={t(tileMessages.reorder)}
           onPointerDown={(press) => pressToDrag(press, { item: { kind: 'stream', id: streamerId }, copy: null })}
           onKeyDown={({ key }) => {
             const step = { ArrowLeft: -1, ArrowUp: -1, ArrowRight: 1, ArrowDown: 1 }[key];
@@ -46,29 +47,29 @@ export function TileTools({ stream, name, canBeMain, canMove }: TileToolsProps) 
       {canBeMain && (
         <GlassButton
           icon="i-lay-focus"
-          hint={t(viewerMessages.makeMain)}
-          label={t(viewerMessages.makeNamedMain, { name })}
+          hint={t(tileMessages.makeMain)}
+          label={t(tileMessages.makeNamedMain, { name })}
           onPress={() => changeSession({ main: streamerId })}
         />
       )}
       {settings?.showReloadButton && (
         <GlassButton
           icon="ph-arrow-clockwise"
-          hint={t(viewerMessages.reloadStream)}
-          label={t(viewerMessages.reloadNamed, { name })}
+          hint={t(tileMessages.reloadStream)}
+          label={t(tileMessages.reloadNamed, { name })}
           onPress={() => reloadStream(stream)}
         />
       )}
       <GlassButton
         icon="ph-picture-in-picture"
-        hint={t(isOut ? viewerMessages.bringBack : viewerMessages.popOut)}
-        label={t(isOut ? viewerMessages.bringBackNamed : viewerMessages.popOutNamed, { name })}
+        hint={t(isOut ? tileMessages.bringBack : liveMessages.popOut)}
+        label={t(isOut ? tileMessages.bringBackNamed : tileMessages.popOutNamed, { name })}
         onPress={() => (isOut ? bringBack() : popOut(stream))}
       />
       <GlassButton
         icon="i-close"
-        hint={t(viewerMessages.closeStream)}
-        label={t(viewerMessages.closeNamed, { name })}
+        hint={t(tileMessages.closeStream)}
+        label={t(tileMessages.closeNamed, { name })}
         onPress={() => closeStream(streamerId)}
       />
     </span>

@@ -6,10 +6,10 @@ import { useSettings } from '../../../stores/settings-store.ts';
 import { useStore } from '../../../stores/store.ts';
 import { type DropTarget, useDropTarget } from '../../../widgets/drag.ts';
 import { useT } from '../../../words/use-t.ts';
-import { viewerMessages } from '../../../words/viewer-messages.ts';
 import { ClipReceipt } from '../../clipping/clip-receipt.tsx';
 import { ClipButton } from '../clip/clip-button.tsx';
 import { useClipping } from '../clip/clipping.tsx';
+import { liveMessages } from '../live-messages.ts';
 import type { LiveStream } from '../stream/live-stream.ts';
 import { bringBack, inOwnWindow } from '../streams/own-window.ts';
 import { BehindLive } from './behind-live.tsx';
@@ -19,6 +19,7 @@ import type { Place } from './place.ts';
 import { QualityMenu } from './quality-menu.tsx';
 import { StreamSound, useSoundWheel } from './stream-sound.tsx';
 import { StreamState } from './stream-state.tsx';
+import { tileMessages } from './tile-messages.ts';
 import { TileTitle } from './tile-title.tsx';
 import { TileTools } from './tile-tools.tsx';
 
@@ -78,9 +79,9 @@ function InOwnWindow() {
   const t = useT();
   return (
     <div className="sv-stream-state">
-      <b>{t(viewerMessages.inOwnWindow)}</b>
+      <b>{t(tileMessages.inOwnWindow)}</b>
       <button type="button" className="btn sv-small" onClick={bringBack}>
-        {t(viewerMessages.bringBack)}
+        {t(tileMessages.bringBack)}
       </button>
     </div>
   );
@@ -109,8 +110,8 @@ function TileNote({ stream }: { stream: LiveStream }) {
   return (
     <div className="sv-tile-note">
       <p role="status" className="sv-too-slow">
-        <b>{t(viewerMessages.tooSlowToRecord)}</b>
-        <span>{t(viewerMessages.clipComesBack)}</span>
+        <b>{t(liveMessages.tooSlowToRecord)}</b>
+        <span>{t(tileMessages.clipComesBack)}</span>
       </p>
     </div>
   );

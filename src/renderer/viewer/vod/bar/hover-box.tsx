@@ -5,9 +5,9 @@ import type { CommentMention } from '../../../../shared/vods/comment-mentions.ts
 import type { ViewerClip, VodDetails } from '../../../../shared/vods/vod-details.ts';
 import { formatPosition } from '../../../frame/display-formats.ts';
 import { useT } from '../../../words/use-t.ts';
-import { viewerMessages } from '../../../words/viewer-messages.ts';
 import { highlightMessages } from '../../highlights/highlight-messages.ts';
 import { LevelName } from '../../highlights/level-name.tsx';
+import { barMessages } from './bar-messages.ts';
 import { heatAt, partAt } from './bumps.ts';
 import type { BarHighlights } from './highlight-tags.tsx';
 import { clipsNear, commentsNear } from './near.ts';
@@ -82,7 +82,7 @@ export function HoverBox({ duration, details, comments, clips, ...tip }: HoverBo
   const replayed = heatAt(details?.heat ?? [], time) >= MOST_REPLAYED;
   return (
     <TimeTip {...tip}>
-      {partAt(details?.muted ?? [], time) && <em>{t(viewerMessages.mutedByTwitch)}</em>}
+      {partAt(details?.muted ?? [], time) && <em>{t(barMessages.mutedByTwitch)}</em>}
       {chapter && (
         <div className="sv-tip-card sv-tip-chapter">
           {chapter.picture && <img src={chapter.picture} alt="" referrerPolicy="no-referrer" />}
@@ -100,17 +100,17 @@ function ClipsCard({ clips }: { clips: readonly ViewerClip[] }) {
   if (!clips.length) return null;
   return (
     <div className="sv-tip-card">
-      <b>{t(viewerMessages.viewerClips, { count: clips.length })}</b>
+      <b>{t(barMessages.viewerClips, { count: clips.length })}</b>
       {clips.slice(0, CLIPS_LISTED).map(({ start, title, views, by }) => (
         <p key={`${start} ${by} ${title}`}>
           <span className="sv-tip-line" dir="auto">
             {title}
           </span>
-          <span className="sv-note">{t(viewerMessages.clipViewsBy, { views, name: by })}</span>
+          <span className="sv-note">{t(barMessages.clipViewsBy, { views, name: by })}</span>
         </p>
       ))}
       {clips.length > CLIPS_LISTED && (
-        <span className="sv-note">{t(viewerMessages.moreClips, { count: clips.length - CLIPS_LISTED })}</span>
+        <span className="sv-note">{t(barMessages.moreClips, { count: clips.length - CLIPS_LISTED })}</span>
       )}
     </div>
   );
@@ -122,15 +122,15 @@ function CommentsCard({ near, replayed }: { near: ReturnType<typeof commentsNear
   return (
     <div className="sv-tip-card">
       <header>
-        {near.comments > 0 && <b>{t(viewerMessages.commentsHere, { count: near.comments })}</b>}
-        {replayed && <span className="sv-tag">{t(viewerMessages.mostReplayed)}</span>}
+        {near.comments > 0 && <b>{t(barMessages.commentsHere, { count: near.comments })}</b>}
+        {replayed && <span className="sv-tag">{t(barMessages.mostReplayed)}</span>}
       </header>
       {near.quotes.slice(0, QUOTES_LISTED).map(({ comment, time, quote, likes }) => (
         <p key={`${comment} ${time}`}>
           <q dir="auto">{quote}</q>
           <span className="sv-note">
             {formatPosition(time)}
-            {likes > 0 && ` · ${t(viewerMessages.commentLikes, { likes })}`}
+            {likes > 0 && ` · ${t(barMessages.commentLikes, { likes })}`}
           </span>
         </p>
       ))}

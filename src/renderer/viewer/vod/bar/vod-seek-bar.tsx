@@ -8,9 +8,9 @@ import type { VodPreviews } from '../../../../shared/vods/vod-info.ts';
 import { formatPosition } from '../../../frame/display-formats.ts';
 import { type Store, useStore } from '../../../stores/store.ts';
 import { useT } from '../../../words/use-t.ts';
-import { viewerMessages } from '../../../words/viewer-messages.ts';
 import type { FollowedSearch } from '../../highlights/follow/followed-search.ts';
 import type { VodMark } from '../moments/vod-mark.ts';
+import { barMessages } from './bar-messages.ts';
 import { BumpsDrawing } from './bumps-lane.tsx';
 import { FilmPictures, type FilmSource, pictureShape } from './film-pictures.tsx';
 import { type BarHighlights, HighlightTags } from './highlight-tags.tsx';
@@ -154,7 +154,7 @@ function Playhead({ time, duration, onSeek }: Pick<VodSeekBarProps, 'time' | 'du
         max={Math.max(1, duration)}
         step={1}
         value={Math.min(now, duration)}
-        aria-label={t(viewerMessages.seek)}
+        aria-label={t(barMessages.seek)}
         aria-valuetext={`${position} / ${length}`}
         onChange={({ currentTarget }) => onSeek(Number(currentTarget.value))}
       />

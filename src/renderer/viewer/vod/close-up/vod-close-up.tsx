@@ -12,13 +12,14 @@ import { clamp } from '../../../../shared/clamp.ts';
 import { formatPosition } from '../../../frame/display-formats.ts';
 import { type Store, useStore } from '../../../stores/store.ts';
 import { useT } from '../../../words/use-t.ts';
-import { viewerMessages } from '../../../words/viewer-messages.ts';
 import { captureText } from '../../clipping/capture-text.ts';
 import { FilmPictures, type FilmSource } from '../bar/film-pictures.tsx';
 import { TimeTip } from '../bar/hover-box.tsx';
 import type { PreviewPicture } from '../bar/previews.ts';
 import type { VodMark } from '../moments/vod-mark.ts';
 import { type Edge, moveEdge } from '../moments/vod-mark.ts';
+import { vodMessages } from '../vod-messages.ts';
+import { closeUpMessages } from './close-up-messages.ts';
 import { closeUpTicks, closeUpView, followView, keptView, type View } from './close-up-view.ts';
 
 /** What the follow rule is asked with before there is a frame to measure. */
@@ -125,7 +126,7 @@ export function VodCloseUp(props: VodCloseUpProps) {
         tabIndex={0}
         className="sv-edge"
         data-edge={edge}
-        aria-label={t(edge === 'start' ? viewerMessages.markStart : viewerMessages.markEnd)}
+        aria-label={t(edge === 'start' ? vodMessages.markStart : vodMessages.markEnd)}
         aria-valuemin={0}
         aria-valuemax={duration}
         aria-valuenow={value}
@@ -169,7 +170,7 @@ export function VodCloseUp(props: VodCloseUpProps) {
   return (
     <fieldset
       className="sv-close-up"
-      aria-label={t(viewerMessages.closeUp)}
+      aria-label={t(closeUpMessages.closeUp)}
       data-film={film === undefined ? undefined : ''}
     >
       <div
@@ -190,12 +191,12 @@ export function VodCloseUp(props: VodCloseUpProps) {
         )}
         {shown.from < 0 && (
           <span className="sv-no-stream" style={{ left: 0, width: at(0) }}>
-            {t(viewerMessages.startOfStream)}
+            {t(closeUpMessages.startOfStream)}
           </span>
         )}
         {shown.to > duration && (
           <span className="sv-no-stream" style={{ left: at(duration), right: 0 }}>
-            {t(viewerMessages.endOfStream)}
+            {t(closeUpMessages.endOfStream)}
           </span>
         )}
         {film && (

@@ -3,7 +3,7 @@ import { type ComponentProps, type CSSProperties, useState } from 'react';
 import { clamp } from '../../../../shared/clamp.ts';
 import { Icon } from '../../../widgets/icon.tsx';
 import { useT } from '../../../words/use-t.ts';
-import { viewerMessages } from '../../../words/viewer-messages.ts';
+import { closeUpMessages } from './close-up-messages.ts';
 import { closeUpView, type View } from './close-up-view.ts';
 import { VodCloseUp } from './vod-close-up.tsx';
 
@@ -25,9 +25,9 @@ export function ZoomedBar({ onStretch, onWhole, ...line }: ZoomedBarProps) {
   };
   return (
     <div className="sv-zoomed" style={{ '--zoom-from': share((mark.start + mark.end) / 2) } as CSSProperties}>
-      <button type="button" className="btn" title={t(viewerMessages.wholeVodHint)} onClick={onWhole}>
+      <button type="button" className="btn" title={t(closeUpMessages.wholeVodHint)} onClick={onWhole}>
         <Icon name="i-back" />
-        {t(viewerMessages.wholeVod)}
+        {t(closeUpMessages.wholeVod)}
         <span aria-hidden="true">
           <i style={{ left: share(view.from), right: `calc(100% - ${share(view.to)})` }} />
         </span>

@@ -1,7 +1,9 @@
 import { Icon } from '../../../widgets/icon.tsx';
 import { useT } from '../../../words/use-t.ts';
-import { viewerMessages } from '../../../words/viewer-messages.ts';
 import { captureText } from '../../clipping/capture-text.ts';
+import { viewerMessages } from '../../viewer-messages.ts';
+import { vodMessages } from '../vod-messages.ts';
+import { momentsMessages } from './moments-messages.ts';
 import type { useMarking } from './use-marking.ts';
 
 interface MarkActionsProps {
@@ -21,10 +23,10 @@ export function MarkActions({ marking, seconds }: MarkActionsProps) {
         type="button"
         className="btn"
         data-marking={isMarking ? '' : undefined}
-        title={t(isMarking ? viewerMessages.markEndHint : viewerMessages.markStartHint)}
+        title={t(isMarking ? momentsMessages.markEndHint : momentsMessages.markStartHint)}
         onClick={isMarking ? markEnd : markStart}
       >
-        {t(isMarking ? viewerMessages.markEnd : viewerMessages.markStart)} <kbd>{isMarking ? 'O' : 'I'}</kbd>
+        {t(isMarking ? vodMessages.markEnd : vodMessages.markStart)} <kbd>{isMarking ? 'O' : 'I'}</kbd>
       </button>
       <button type="button" className="btn sv-main" onClick={clipLast}>
         <Icon name="i-scissors" />

@@ -4,11 +4,12 @@ import type { VodPreviews } from '../../../../shared/vods/vod-info.ts';
 import type { Message } from '../../../../shared/words/message.ts';
 import { Icon } from '../../../widgets/icon.tsx';
 import { useT } from '../../../words/use-t.ts';
-import { viewerMessages } from '../../../words/viewer-messages.ts';
 import { captureText } from '../../clipping/capture-text.ts';
 import { PreviewImage } from '../bar/preview-image.tsx';
 import { previewAt } from '../bar/previews.ts';
+import { vodMessages } from '../vod-messages.ts';
 import { MomentTitle } from './moment-title.tsx';
+import { momentsMessages } from './moments-messages.ts';
 import { useLinkProgress } from './use-link-progress.ts';
 import { type MomentStatus, momentStatus, type SaveBatch, type VodMoment } from './vod-moment.ts';
 
@@ -16,9 +17,9 @@ const PICTURE_WIDTH = 64;
 
 const STATUS_TEXTS: Record<MomentStatus, Message | null> = {
   marked: null,
-  next: viewerMessages.momentNext,
-  getting: viewerMessages.momentDownloading,
-  saved: viewerMessages.momentInQueue,
+  next: momentsMessages.momentNext,
+  getting: momentsMessages.momentDownloading,
+  saved: momentsMessages.momentInQueue,
 };
 
 interface MomentsListProps {
@@ -37,7 +38,7 @@ interface MomentsListProps {
 export function MomentsList({ moments, selected, ...rest }: MomentsListProps) {
   const t = useT();
   return (
-    <ul className="sv-moments" aria-label={t(viewerMessages.yourClips)}>
+    <ul className="sv-moments" aria-label={t(vodMessages.yourClips)}>
       {moments.map((moment) => (
         <Moment key={moment.id} moment={moment} isSelected={moment.id === selected} {...rest} />
       ))}
@@ -65,7 +66,7 @@ function Moment({ moment, isSelected, previews, batch, titleOf, onSelect, onTitl
       <button
         type="button"
         className="sv-moment-picture"
-        title={t(viewerMessages.goThere)}
+        title={t(momentsMessages.goThere)}
         aria-label={title || length}
         onClick={() => {
           onSelect(moment.id);
@@ -90,8 +91,8 @@ function Moment({ moment, isSelected, previews, batch, titleOf, onSelect, onTitl
         <button
           type="button"
           className="btn sv-quiet sv-icon sv-small"
-          title={t(viewerMessages.removeMark)}
-          aria-label={t(viewerMessages.removeMark)}
+          title={t(momentsMessages.removeMark)}
+          aria-label={t(momentsMessages.removeMark)}
           onClick={() => onRemove(moment.id)}
         >
           <Icon name="i-trash" />

@@ -5,8 +5,8 @@ import type { VodId } from '../../../../shared/links/vod-ids.ts';
 import { useToolsWhy } from '../../../frame/tools-wait.ts';
 import { GetHelp } from '../../../words/get-help.tsx';
 import { useT } from '../../../words/use-t.ts';
-import { viewerMessages } from '../../../words/viewer-messages.ts';
 import { captureText } from '../../clipping/capture-text.ts';
+import { momentsMessages } from './moments-messages.ts';
 import { useLinkProgress } from './use-link-progress.ts';
 import type { SaveBatch } from './vod-moment.ts';
 
@@ -29,20 +29,20 @@ export function SavingStatus({ vodId, site, batch }: SavingStatusProps) {
     <div className="sv-vod-saving">
       <b role="status">
         {count > 1
-          ? t(viewerMessages.gettingMoment, { n, count, platform })
-          : t(viewerMessages.gettingVod, { duration, platform })}
+          ? t(momentsMessages.gettingMoment, { n, count, platform })
+          : t(momentsMessages.gettingVod, { duration, platform })}
       </b>
       {why ? (
         <span>
           {why.text} {why.stopped && <GetHelp />}
         </span>
       ) : (
-        usual !== null && <span>{t(viewerMessages.usually, { duration: captureText(usual, t) })}</span>
+        usual !== null && <span>{t(momentsMessages.usually, { duration: captureText(usual, t) })}</span>
       )}
       <div
         role="progressbar"
         className="sv-bar"
-        aria-label={t(viewerMessages.downloadProgress)}
+        aria-label={t(momentsMessages.downloadProgress)}
         aria-valuemin={0}
         aria-valuemax={100}
         aria-valuenow={percent}

@@ -7,11 +7,12 @@ import { topBarMessages } from '../../../frame/top-bar/top-bar-messages.ts';
 import { settingsNow } from '../../../stores/settings-store.ts';
 import type { ToastNote } from '../../../widgets/toast.tsx';
 import { useT } from '../../../words/use-t.ts';
-import { viewerMessages } from '../../../words/viewer-messages.ts';
 import { captureText } from '../../clipping/capture-text.ts';
 import type { ClipReceiptInfo } from '../../clipping/clip-receipt.tsx';
 import { openInEditor } from '../../clipping/open-in-editor.ts';
 import { showAction } from '../../clipping/show-action.ts';
+import { viewerMessages } from '../../viewer-messages.ts';
+import { momentsMessages } from './moments-messages.ts';
 import type { SaveOutcome, VodMoments } from './vod-moments.ts';
 
 /** Saves the marks of a VOD, and says what came of it while its screen is there. */
@@ -55,7 +56,7 @@ export function useSaving(vodId: VodId, vodMoments: VodMoments, onSaved: () => v
     const outcome = await vodMoments.save(vodId, onSaved);
     if (!outcome || isGone.current) return;
     const { missed, failure } = outcome;
-    const text = explainFailure(t, t(viewerMessages.marksNotSaved, { count: missed }), failure);
+    const text = explainFailure(t, t(momentsMessages.marksNotSaved, { count: missed }), failure);
     setNote(missed ? { key: Date.now(), text, failed: true } : null);
     await show(outcome, go);
   }

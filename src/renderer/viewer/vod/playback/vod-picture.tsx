@@ -11,9 +11,10 @@ import { useWheelVolume } from '../../../widgets/wheel-volume.ts';
 import { commonMessages } from '../../../words/common-messages.ts';
 import { GetHelp } from '../../../words/get-help.tsx';
 import { useT } from '../../../words/use-t.ts';
-import { viewerMessages } from '../../../words/viewer-messages.ts';
 import { placeVideo } from '../../player/place-video.ts';
 import { VolumeControl } from '../../player/volume-control.tsx';
+import { viewerMessages } from '../../viewer-messages.ts';
+import { vodMessages } from '../vod-messages.ts';
 import { useOnline } from './use-online.ts';
 import { useStallWatch } from './use-stall-watch.ts';
 import { useVodSound } from './use-vod-player.ts';
@@ -62,8 +63,8 @@ export function VodPicture({ player, info, children }: VodPictureProps) {
         <button
           type="button"
           className="btn sv-glass"
-          title={t(viewerMessages.playbackSpeed)}
-          aria-label={t(viewerMessages.playbackSpeed)}
+          title={t(vodMessages.playbackSpeed)}
+          aria-label={t(vodMessages.playbackSpeed)}
           onClick={() => player.setSpeed(next)}
         >
           {speed}×
@@ -97,7 +98,7 @@ function PictureState({ player, info: { growing, platform } }: Omit<VodPicturePr
     return (
       <div className="sv-vod-state" data-failed="">
         <b role="alert">
-          {explainFailure(t, t(viewerMessages.vodFailed), isOnline ? null : 'connection')} <GetHelp />
+          {explainFailure(t, t(vodMessages.vodFailed), isOnline ? null : 'connection')} <GetHelp />
         </b>
         <button type="button" className="btn sv-main" onClick={player.tryAgain}>
           {t(commonMessages.tryAgain)}

@@ -1,10 +1,10 @@
 import { useT } from '../../../words/use-t.ts';
-import { viewerMessages } from '../../../words/viewer-messages.ts';
+import { reviewMessages } from './review-messages.ts';
 import type { HighlightReview } from './use-review.ts';
 
 const EDGES = [
-  { edge: 'start', name: viewerMessages.startHere, hint: viewerMessages.startHereHint, key: 'I' },
-  { edge: 'end', name: viewerMessages.endHere, hint: viewerMessages.endHereHint, key: 'O' },
+  { edge: 'start', name: reviewMessages.startHere, hint: reviewMessages.startHereHint, key: 'I' },
+  { edge: 'end', name: reviewMessages.endHere, hint: reviewMessages.endHereHint, key: 'O' },
 ] as const;
 
 /** Set the ends of the open highlight at the playhead. */

@@ -1,7 +1,6 @@
 import './side-panel.css';
 import { type ReactNode, useId, useState } from 'react';
 import { useT } from '../../../words/use-t.ts';
-import { viewerMessages } from '../../../words/viewer-messages.ts';
 import { weekHours } from '../../highlights/figures/weekly-hours.ts';
 import { CaptionsWritten } from '../../highlights/find/captions-written.tsx';
 import { NoHours } from '../../highlights/find/no-hours.tsx';
@@ -11,6 +10,7 @@ import type { SaveBatch } from '../moments/vod-moment.ts';
 import type { Found } from '../review/use-found.ts';
 import type { HighlightCaptions } from '../review/use-highlight-captions.ts';
 import type { SideTab } from '../review/use-review.ts';
+import { vodMessages } from '../vod-messages.ts';
 import { SearchButton, SearchElsewhere, SearchLight, useSearchStage } from './search-part.tsx';
 
 interface SidePanelProps {
@@ -65,7 +65,7 @@ export function SidePanel({ search, found, captions, moments, marks, batch, onTa
         <header>
           <div role="tablist" className="segp">
             {hasHighlights && tabButton('highlights', t(highlightMessages.highlights), found?.list.shown.length)}
-            {tabButton('moments', t(viewerMessages.yourClips), moments)}
+            {tabButton('moments', t(vodMessages.yourClips), moments)}
           </div>
           {tab === 'highlights' && captions.isOn && Boolean(found?.list.shown.length) && props.styleMenu}
         </header>
@@ -86,7 +86,7 @@ export function SidePanel({ search, found, captions, moments, marks, batch, onTa
       </div>
       {(marks > 0 || batch) && (
         <button type="button" className="btn sv-main" disabled={batch !== null} onClick={props.onSave}>
-          {batch ? t(viewerMessages.saving) : t(viewerMessages.saveMoments, { count: marks })}
+          {batch ? t(vodMessages.saving) : t(vodMessages.saveMoments, { count: marks })}
         </button>
       )}
     </aside>

@@ -1,0 +1,60 @@
+import { defineMessages } from '../../shared/words/message.ts';
+
+export const viewerMessages = defineMessages({
+  loading: {
+    en: 'Loading',
+    es: 'Cargando',
+    'pt-BR': 'Carregando',
+    tr: 'Yükleniyor',
+    de: 'Wird geladen',
+    fr: 'Chargement',
+  },
+  siteSlow: {
+    en: '{site} is taking longer than usual',
+    es: '{site} tarda más de lo normal',
+    'pt-BR': '{site} está demorando mais que o normal',
+    tr: '{site} her zamankinden yavaş',
+    de: '{site} braucht länger als sonst',
+    fr: "{site} met plus de temps que d'habitude",
+  },
+  editClip: {
+    en: 'Edit clip',
+    es: 'Editar clip',
+    'pt-BR': 'Editar clipe',
+    tr: 'Klibi düzenle',
+    de: 'Clip bearbeiten',
+    fr: 'Monter le clip',
+  },
+  clipNote: {
+    en: 'What happened?',
+    es: '¿Qué pasó?',
+    'pt-BR': 'O que aconteceu?',
+    tr: 'Ne oldu?',
+    de: 'Was ist passiert?',
+    fr: 'Qu’est-ce qui s’est passé\u00A0?',
+  },
+  play: {
+    en: 'Play',
+    es: 'Reproducir',
+    'pt-BR': 'Reproduzir',
+    tr: 'Oynat',
+    de: 'Abspielen',
+    fr: 'Lire',
+  },
+  pause: {
+    en: 'Pause',
+    es: 'Pausar',
+    'pt-BR': 'Pausar',
+    tr: 'Duraklat',
+    de: 'Pausieren',
+    fr: 'Mettre en pause',
+  },
+  clipDuration: {
+    en: 'Clip {duration}',
+    es: 'Clipear {duration}',
+    'pt-BR': 'Clipar {duration}',
+    tr: '{duration} klip al',
+    de: '{duration} clippen',
+    fr: 'Clipper {duration}',
+  },
+});

@@ -1,0 +1,68 @@
+import { defineMessages } from '../../../../shared/words/message.ts';
+
+export const barMessages = defineMessages({
+  seek: {
+    en: 'Seek',
+    es: 'Buscar posición',
+    'pt-BR': 'Buscar posição',
+    tr: 'Konum',
+    de: 'Position',
+    fr: 'Position',
+  },
+  viewerClips: {
+    en: '{count, plural, one {# clip} other {# clips}}',
+    es: '{count, plural, one {# clip} other {# clips}}',
+    'pt-BR': '{count, plural, one {# clipe} other {# clipes}}',
+    tr: '{count, plural, other {# klip}}',
+    de: '{count, plural, one {# Clip} other {# Clips}}',
+    fr: '{count, plural, one {# clip} other {# clips}}',
+  },
+  clipViewsBy: {
+    en: '{views, plural, one {# view} other {# views}} · by {name}',
+    es: '{views, plural, one {# vista} other {# vistas}} · de {name}',
+    'pt-BR': '{views, plural, one {# visualização} other {# visualizações}} · de {name}',
+    tr: '{views, plural, other {# görüntüleme}} · {name}',
+    de: '{views, plural, one {# Aufruf} other {# Aufrufe}} · von {name}',
+    fr: '{views, plural, one {# vue} other {# vues}} · par {name}',
+  },
+  moreClips: {
+    en: '+{count} more',
+    es: '+{count} más',
+    'pt-BR': '+{count}',
+    tr: '+{count} tane daha',
+    de: '+{count} weitere',
+    fr: '+{count} autres',
+  },
+  commentsHere: {
+    en: '{count, plural, one {# comment points here} other {# comments point here}}',
+    es: '{count, plural, one {# comentario apunta aquí} other {# comentarios apuntan aquí}}',
+    'pt-BR': '{count, plural, one {# comentário aponta para cá} other {# comentários apontam para cá}}',
+    tr: '{count, plural, other {# yorum burayı gösteriyor}}',
+    de: '{count, plural, one {# Kommentar zeigt hierher} other {# Kommentare zeigen hierher}}',
+    fr: '{count, plural, one {# commentaire renvoie ici} other {# commentaires renvoient ici}}',
+  },
+  commentLikes: {
+    en: '{likes, plural, one {# like} other {# likes}}',
+    es: '{likes, plural, other {# me gusta}}',
+    'pt-BR': '{likes, plural, one {# curtida} other {# curtidas}}',
+    tr: '{likes, plural, other {# beğeni}}',
+    de: '{likes, plural, one {# Like} other {# Likes}}',
+    fr: "{likes, plural, other {# j'aime}}",
+  },
+  mostReplayed: {
+    en: 'Most replayed',
+    es: 'Lo más repetido',
+    'pt-BR': 'Mais repetido',
+    tr: 'En çok tekrar izlenen',
+    de: 'Am häufigsten wiederholt',
+    fr: 'Le plus revu',
+  },
+  mutedByTwitch: {
+    en: 'Muted by Twitch',
+    es: 'Silenciado por Twitch',
+    'pt-BR': 'Silenciado pela Twitch',
+    tr: 'Twitch sesini kapattı',
+    de: 'Von Twitch stummgeschaltet',
+    fr: 'Son coupé par Twitch',
+  },
+});
