@@ -3,7 +3,7 @@ import { type CSSProperties, useMemo } from 'react';
 import type { Highlight } from '../../../../shared/highlights/highlight.ts';
 import type { PreviewPicture } from './previews.ts';
 import { tagPlaces } from './tag-places.ts';
-import { useNewTags } from './use-new-tags.ts';
+import type { NewTags } from './use-new-tags.ts';
 import { useSize } from './use-size.ts';
 
 /** The highlights as the bar shows them. */
@@ -22,14 +22,13 @@ export interface BarHighlights {
 interface HighlightTagsProps {
   highlights: BarHighlights;
   duration: number;
-  isFinding: boolean;
+  fresh: NewTags;
 }
 
 /** Thin tags along the top of the bar. The list beside it does the same for the keyboard. */
-export function HighlightTags({ highlights, duration, isFinding }: HighlightTagsProps) {
+export function HighlightTags({ highlights, duration, fresh }: HighlightTagsProps) {
   const { list, rough, lit, captionOf, isTaken, onOpen, onLight } = highlights;
   const [measure, { width }] = useSize();
-  const fresh = useNewTags(list, isFinding);
   const places = useMemo(() => {
     const pixels = width / Math.max(1, duration);
     return width > 0
@@ -42,7 +41,7 @@ export function HighlightTags({ highlights, duration, isFinding }: HighlightTags
   return (
     <div ref={measure} className="sv-hl-tags" aria-hidden="true">
       {list.map((highlight, place) => {
-        const delay = fresh.get(highlight);
+        const delay = fresh.get(highlight.start);
         return (
           places[place] && (
             <button

@@ -1,28 +1,36 @@
-import { useEffect, useRef, useState } from 'react';
+import { useEffect, useLayoutEffect, useRef, useState } from 'react';
 import type { Highlight } from '../../../../shared/highlights/highlight.ts';
 
 const STAGGER_MS = 40;
 const STAGGER_MOST_MS = 700;
 const DROP_MS = 600;
 
+const stepOf = (count: number) => Math.min(STAGGER_MS, STAGGER_MOST_MS / count);
+
+/** By the start of each new highlight, the delay in ms after which its tag drops in. */
+export type NewTags = ReadonlyMap<number, number>;
+const NONE: NewTags = new Map();
+
 /**
- * The highlights that have been found while the user looks on, with the delay in ms after which each drops in. Those that
- * were there from the start stand still.
+ * The highlights that have been found while the user looks on. Those that were there from the start stand still. It has to
+ * be asked also while there is no list yet: that is when the search is seen.
  */
-export function useNewTags(list: readonly Highlight[], isFinding: boolean): ReadonlyMap<Highlight, number> {
-  const [fresh, setFresh] = useState<ReadonlyMap<Highlight, number>>(new Map());
+export function useNewTags(list: readonly Highlight[], isFinding: boolean): NewTags {
+  const [fresh, setFresh] = useState(NONE);
   const seen = useRef({ starts: new Set<number>(), found: false });
   if (isFinding) seen.current.found = true;
-  useEffect(() => {
+  // Before the next picture, or they would stand there for a moment first.
+  useLayoutEffect(() => {
     const { starts, found } = seen.current;
-    const isNew = ({ start }: Highlight) => (starts.size ? !starts.has(start) : found);
-    const added = list.filter(isNew).sort((one, other) => one.start - other.start);
-    seen.current = { starts: new Set(list.map(({ start }) => start)), found: found && list.length === 0 };
-    if (!added.length) return;
-    const step = Math.min(STAGGER_MS, STAGGER_MOST_MS / added.length);
-    setFresh(new Map(added.map((highlight, place) => [highlight, Math.round(place * step)])));
-    const timer = setTimeout(() => setFresh(new Map()), DROP_MS + step * added.length);
-    return () => clearTimeout(timer);
+    const now = list.map(({ start }) => start).sort((one, other) => one - other);
+    const added = now.filter((start) => (starts.size ? !starts.has(start) : found));
+    seen.current = { starts: new Set(now), found: found && list.length === 0 };
+    if (added.length) setFresh(new Map(added.map((start, place) => [start, Math.round(place * stepOf(added.length))])));
   }, [list]);
+  useEffect(() => {
+    if (!fresh.size) return;
+    const timer = setTimeout(() => setFresh(NONE), DROP_MS + stepOf(fresh.size) * fresh.size);
+    return () => clearTimeout(timer);
+  }, [fresh]);
   return fresh;
 }

@@ -19,6 +19,7 @@ import { MarkFrames } from './mark-frames.tsx';
 import { clipsNear, commentsNear } from './near.ts';
 import { firstPictures, type PreviewPicture, picturesAround } from './previews.ts';
 import { SearchSweep, useIsSweeping } from './search-sweep.tsx';
+import { useNewTags } from './use-new-tags.ts';
 import { useSize } from './use-size.ts';
 
 /** The slider's knob in pixels: everything along the bar lies where its middle can go. */
@@ -62,7 +63,7 @@ export function VodSeekBar(props: VodSeekBarProps) {
   const tags = highlights?.list.length ? highlights : null;
   // Highlights say more than the clips of viewers.
   const clips = (!tags && details?.clips) || NONE;
-  const isFinding = useIsSweeping(props.search);
+  const fresh = useNewTags(highlights?.list ?? NONE, useIsSweeping(props.search));
   const pointedAt = tags?.list.find((highlight) => highlight === tags.lit);
 
   const placeUnder = ({ clientX }: PointerEvent) => {
@@ -119,7 +120,7 @@ export function VodSeekBar(props: VodSeekBarProps) {
           onScrub={props.onScrub}
           onSeek={onSeek}
         />
-        {tags && <HighlightTags highlights={tags} duration={duration} isFinding={isFinding} />}
+        {tags && <HighlightTags highlights={tags} duration={duration} fresh={fresh} />}
       </div>
       {hover && tags && pointedAt && <HighlightBox {...hover} highlight={pointedAt} highlights={tags} />}
       {hover && !pointedAt && (
