@@ -44,7 +44,9 @@ export function OpenVod({ vodId, info, back }: OpenVodProps) {
   const clips = useClips()?.clips ?? null;
   const moments = shownMoments(useStore(vodMoments.moments), clips);
   const visit = useVodVisit(back !== null);
-  const visited = { vodId, player, vodMoments, clipLength: seconds };
+  /** Marks from before. */
+  const [restored, setRestored] = useState(0);
+  const visited = { vodId, player, vodMoments, restored, clipLength: seconds };
   useVisitReports(visit, visited);
   const saving = useSaving(vodId, vodMoments, visit.saved);
   const [tab, setTab] = useState<SideTab>('highlights');
@@ -53,8 +55,8 @@ export function OpenVod({ vodId, info, back }: OpenVodProps) {
   useVodKeys({ player, ...reviewed });
 
   useEffect(() => {
-    vodMoments.restore().then(visit.restored, (error) => console.error('[vod] no moments from before', error));
-  }, [vodMoments, visit]);
+    vodMoments.restore().then(setRestored, (error) => console.error('[vod] no moments from before', error));
+  }, [vodMoments]);
   // A clip that is removed is no longer remembered either.
   // biome-ignore lint/correctness/useExhaustiveDependencies: the clips are read where they are needed
   useEffect(() => vodMoments.remember(), [vodMoments, clips]);

@@ -19,14 +19,21 @@ interface Visited {
   readonly vodId: VodId;
   readonly player: VodPlayer;
   readonly vodMoments: VodMoments;
+  readonly restored: number;
   readonly clipLength: number;
 }
 
-const visitNow = ({ player, vodMoments, clipLength }: Visited) => {
+const visitNow = ({ player, vodMoments, restored, clipLength }: Visited) => {
   const batch = vodMoments.batch.current();
   const marks = vodMoments.moments.current().filter(({ clipId }) => !clipId);
   const saving = marks.filter(({ id }) => id === batch?.getting || batch?.waiting.includes(id)).length;
-  return { saving, unsaved: marks.length - saving, clipLength, failing: player.state.current().failure !== null };
+  return {
+    saving,
+    unsaved: marks.length - saving,
+    restored,
+    clipLength,
+    failing: player.state.current().failure !== null,
+  };
 };
 
 /** Tells how the visit goes, for as long as it goes on. */

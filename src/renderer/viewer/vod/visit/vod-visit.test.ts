@@ -3,7 +3,7 @@ import { VodVisitEventSchema } from '../../../../shared/reports/vod-visit.ts';
 import { vodLeftTo } from './vod-left-to.ts';
 import { vodVisit } from './vod-visit.ts';
 
-const now = { saving: 0, unsaved: 1, clipLength: 30.4, failing: false };
+const now = { saving: 0, unsaved: 1, restored: 0, clipLength: 30.4, failing: false };
 
 test('a visit tells each thing once, in the form that the main process takes', () => {
   const visit = vodVisit({ id: 'visit-0001', openedAt: 1000, back: false });

@@ -7,6 +7,8 @@ interface VisitNow {
   /** Marks that a save is still getting, and the others. */
   readonly saving: number;
   readonly unsaved: number;
+  /** Marks that an earlier visit had left. */
+  readonly restored: number;
   readonly clipLength: number;
   readonly failing: boolean;
 }
@@ -28,7 +30,7 @@ interface VisitStart {
 /** What is told of one opening of a VOD: each thing once, and nothing after the user has left. */
 export function vodVisit({ id: visit, openedAt, back }: VisitStart) {
   const marked = { clip: 0, hand: 0, highlight: 0 };
-  let [saved, restored] = [0, 0];
+  let saved = 0;
   let [hasStarted, hasFailed, hasLeft] = [false, false, false];
   let lastState = '';
   const secondsTo = (now: number) => Math.round(Math.max(0, now - openedAt) / 100) / 10;
@@ -41,9 +43,6 @@ export function vodVisit({ id: visit, openedAt, back }: VisitStart) {
     },
     saved: () => {
       saved += 1;
-    },
-    restored: (count: number) => {
-      restored += count;
     },
     started: (now: number): VodVisitEvent | null => {
       if (hasStarted || hasLeft) return null;
@@ -86,7 +85,7 @@ export function vodVisit({ id: visit, openedAt, back }: VisitStart) {
         saved,
         saving: Math.max(0, now.saving),
         unsaved: Math.max(0, now.unsaved),
-        restored,
+        restored: now.restored,
         clip_length: Math.max(0, Math.round(now.clipLength)),
         left,
       };
