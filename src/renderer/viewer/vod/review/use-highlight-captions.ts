@@ -11,7 +11,7 @@ import { pickedTake, takesOf, writtenText } from '../../highlights/captions/capt
 import { askForCaption, useCaptions } from '../../highlights/follow/use-captions.ts';
 import { type CaptionTake, captionStyleEvent, captionUsedEvent } from '../../highlights/usage/highlight-events.ts';
 import { reportHighlight } from '../../highlights/usage/report.ts';
-import type { VodMoments } from '../moments/vod-moments.ts';
+import type { VodMoment } from '../moments/vod-moment.ts';
 import { changeWork, type Review, workOn } from './review.ts';
 import { takenAnew } from './taken-by.ts';
 import type { Found } from './use-found.ts';
@@ -21,12 +21,13 @@ interface CaptionsOfVod {
   readonly searchKey: HighlightsKey;
   readonly found: Found | null;
   readonly kept: Store<Review>;
-  readonly vodMoments: VodMoments;
+  /** Those that show. */
+  readonly moments: readonly VodMoment[];
   readonly settings: AppSettings | null;
 }
 
 /** The captions of the found highlights, as they were written and as the user has changed them. */
-export function useHighlightCaptions({ vodId, searchKey, found, kept, vodMoments, settings }: CaptionsOfVod) {
+export function useHighlightCaptions({ vodId, searchKey, found, kept, moments, settings }: CaptionsOfVod) {
   const { language } = useT();
   const all = found?.list.all ?? null;
   const captions = useCaptions(vodId, searchKey, all);
@@ -82,7 +83,7 @@ export function useHighlightCaptions({ vodId, searchKey, found, kept, vodMoments
   /** The title of a new mark: the caption of the highlight that it takes, most likely one that the user has changed. */
   const titleUnder = (mark: HighlightSpan): string => {
     if (!found || found.done.rough) return '';
-    const taken = takenAnew(mark, found.list.all, vodMoments.moments.current());
+    const taken = takenAnew(mark, found.list.all, moments);
     const isChanged = ({ time }: Highlight) => {
       const { pick, edits } = workOn(reviewed, time);
       return pick > 0 || Object.keys(edits).length > 0;

@@ -44,7 +44,7 @@ export function useHighlights({ info, seconds, ...vod }: HighlightsOfVod) {
   const [kept] = useState(() => reviewOf(vodId));
   const passedOver = usePassedOver(info.key);
   const found = useFound(search, passedOver.times, kept);
-  const captions = useHighlightCaptions({ vodId, searchKey, found, kept, vodMoments, settings });
+  const captions = useHighlightCaptions({ vodId, searchKey, found, kept, moments: vod.moments, settings });
   const marking = useMarking({
     ...{ player, vodMoments, visit, seconds },
     titleUnder: captions.titleUnder,
