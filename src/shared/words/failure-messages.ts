@@ -48,7 +48,7 @@ export const failureMessages = defineMessages({
     'pt-BR': 'Falta um programa necessário para isto: o README do Strovia diz qual.',
     tr: "Bunun için gereken bir program kurulu değil: hangisi olduğu Strovia'in README dosyasında yazıyor.",
     de: 'Ein Programm, das dafür nötig ist, fehlt auf diesem Computer: Die README von Strovia nennt es.',
-    fr: "Un programme nécessaire n'est pas installé : le README de Strovia indique lequel.",
+    fr: "Un programme nécessaire n'est pas installé\u00A0: le README de Strovia indique lequel.",
   },
   blocked: {
     en: "Your antivirus or security settings blocked Strovia's tools. Allow Strovia, then try again.",

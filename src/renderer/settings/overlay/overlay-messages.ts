@@ -96,7 +96,7 @@ export const overlayMessages = defineMessages({
     'pt-BR': 'O {site} não mostrou esta publicação ao Strovia agora. Nada foi alterado; tente mais tarde.',
     tr: "{site} bu gönderiyi şu anda Strovia'ya göstermedi. Hiçbir şey değiştirilmedi; daha sonra yeniden dene.",
     de: '{site} hat Strovia diesen Beitrag gerade nicht gezeigt. Es wurde nichts geändert; versuche es später noch einmal.',
-    fr: "{site} n'a pas montré cette publication à Strovia à l'instant. Rien n'a été modifié ; réessayez plus tard.",
+    fr: "{site} n'a pas montré cette publication à Strovia à l'instant. Rien n'a été modifié\u00A0; réessayez plus tard.",
   },
   linkOffline: {
     en: "Strovia couldn't reach {site}. Check the internet connection.",
@@ -161,7 +161,7 @@ export const overlayMessages = defineMessages({
       'As barras substituem as palavras e os números da publicação, por isso os detalhes esmaecidos não são usados.',
     tr: 'Çubuklar gönderinin kendi sözlerinin ve sayılarının yerini tutar, bu yüzden soluk ayrıntılar kullanılmaz.',
     de: 'Balken stehen für die Wörter und Zahlen des Beitrags, deshalb werden die ausgegrauten Angaben nicht verwendet.',
-    fr: 'Les barres remplacent les mots et les nombres de la publication ; les détails grisés ne sont donc pas utilisés.',
+    fr: 'Les barres remplacent les mots et les nombres de la publication\u00A0; les détails grisés ne sont donc pas utilisés.',
   },
   name: {
     en: 'Name',
@@ -345,7 +345,7 @@ export const overlayMessages = defineMessages({
     'pt-BR': '“Contém: …” do TikTok e “Áudio original (com música de: …)” do Shorts.',
     tr: "TikTok'taki “Şunu içerir: …” ve Shorts'taki “Orijinal Ses (Müzik içeriyor: …)”.",
     de: '„Enthält: …“ auf TikTok und „Originalton (enthält Musik von: …)“ auf Shorts.',
-    fr: '« Contient : … » sur TikTok et « Son original (Inclut de la musique de : …) » sur Shorts.',
+    fr: '«\u00A0Contient\u00A0: …\u00A0» sur TikTok et «\u00A0Son original (Inclut de la musique de\u00A0: …)\u00A0» sur Shorts.',
   },
   shown: {
     en: 'Shown on {app}',

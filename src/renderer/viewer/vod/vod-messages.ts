@@ -15,7 +15,7 @@ export const vodMessages = defineMessages({
     'pt-BR': 'Este VOD não está mais carregado — cole o link de novo.',
     tr: 'Bu VOD artık yüklü değil; bağlantısını yeniden yapıştır.',
     de: 'Dieses VOD ist nicht mehr geladen. Füge seinen Link noch einmal ein.',
-    fr: "Cette VOD n'est plus chargée : collez à nouveau son lien.",
+    fr: "Cette VOD n'est plus chargée\u00A0: collez à nouveau son lien.",
   },
   vodFailed: {
     en: "Couldn't play this VOD",
