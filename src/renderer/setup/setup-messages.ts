@@ -105,6 +105,14 @@ export const setupMessages = defineMessages({
     de: 'Untertitel und Tempo',
     fr: 'Sous-titres et vitesse',
   },
+  setup: {
+    en: 'Setup',
+    es: 'Configuración',
+    'pt-BR': 'Configuração',
+    tr: 'Kurulum',
+    de: 'Einrichtung',
+    fr: 'Configuration',
+  },
   progress: {
     en: 'Setup progress',
     es: 'Progreso de la configuración',

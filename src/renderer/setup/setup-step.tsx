@@ -11,6 +11,8 @@ import { useSystemInfo } from '../stores/system-info.ts';
 import { ImportFromTwitch } from '../streamers/import/import-from-twitch.tsx';
 import { ImportStreamers } from '../streamers/import/import-streamers.tsx';
 import { Icon } from '../widgets/icon.tsx';
+import { useT } from '../words/use-t.ts';
+import { setupMessages } from './setup-messages.ts';
 import type { Step } from './setup-steps.ts';
 import { WhatStroviaDoes } from './what-strovia-does.tsx';
 
@@ -24,6 +26,7 @@ interface SetupStepProps {
 }
 
 export function SetupStep({ step, settings, fromAccount, onDone }: SetupStepProps) {
+  const t = useT();
   const accounts = useAccounts();
   const system = useSystemInfo();
   const gpuRenderer = useGpuRenderer();
@@ -66,11 +69,11 @@ export function SetupStep({ step, settings, fromAccount, onDone }: SetupStepProp
     case 'performance':
       return (
         system && (
-          <div className="sv-card">
+          <section className="sv-card" aria-label={t(setupMessages.setup)}>
             <ModelRow settings={settings} update={updateSettings} system={system} inSetup />
             {fromAccount && folder}
             <EncoderRow settings={settings} update={updateSettings} system={system} gpuRenderer={gpuRenderer} />
-          </div>
+          </section>
         )
       );
   }
