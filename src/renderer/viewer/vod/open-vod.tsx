@@ -22,7 +22,7 @@ import type { SideTab } from './review/use-review.ts';
 import { VodSide } from './side/vod-side.tsx';
 import { VodTimeline } from './timeline.tsx';
 import { useVodKeys } from './use-vod-keys.ts';
-import { reportLeft, useVisitReports, useVodVisit } from './visit/use-vod-visit.ts';
+import { reportLeft, useVisitReports, useVodVisit } from './use-vod-visit.ts';
 import { VodTopBar } from './vod-top-bar.tsx';
 
 interface OpenVodProps {

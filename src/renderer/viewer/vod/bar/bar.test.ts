@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
 import type { CommentMention } from '../../../../shared/vods/comment-mentions.ts';
+import { previewAt } from '../pictures/previews.ts';
 import { bumpLine, bumpPath, bumpsOf, heatAt, shaped } from './bumps.ts';
 import { clipsNear, commentsNear } from './near.ts';
-import { previewAt } from './previews.ts';
 import { tagPlaces } from './tag-places.ts';
 
 const mention = (time: number, comment: number, likes = 0, quote = ''): CommentMention => ({

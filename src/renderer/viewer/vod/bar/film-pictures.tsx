@@ -1,29 +1,11 @@
 import './film-pictures.css';
 import { memo, useEffect, useMemo } from 'react';
 import type { VodPreviews } from '../../../../shared/vods/vod-info.ts';
-import { PreviewImage } from './preview-image.tsx';
-import type { PreviewPicture } from './previews.ts';
+import type { FilmSource } from '../pictures/film-source.ts';
+import { PreviewImage } from '../pictures/preview-image.tsx';
 import { useSize } from './use-size.ts';
 
 const LEAST_WIDTH = 24;
-
-/** A place on the film, and how much of the VOD it stands for. */
-export interface FilmTile {
-  readonly time: number;
-  readonly span: number;
-}
-
-export interface FilmLook {
-  readonly picture: PreviewPicture | null;
-  /** It is being made. */
-  readonly waiting: boolean;
-}
-
-export interface FilmSource {
-  readonly look: (tile: FilmTile) => FilmLook;
-  /** Hears which tiles are on the screen. */
-  readonly want?: (tiles: readonly FilmTile[]) => void;
-}
 
 interface FilmPicturesProps {
   /** The stretch that the strip shows, in seconds. */

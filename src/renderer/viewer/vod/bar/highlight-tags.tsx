@@ -1,7 +1,7 @@
 import './highlight-tags.css';
 import { type CSSProperties, useMemo } from 'react';
 import type { Highlight } from '../../../../shared/highlights/highlight.ts';
-import type { PreviewPicture } from './previews.ts';
+import type { PreviewPicture } from '../pictures/previews.ts';
 import { tagPlaces } from './tag-places.ts';
 import type { NewTags } from './use-new-tags.ts';
 import { useSize } from './use-size.ts';

@@ -7,12 +7,12 @@ import { formatPosition } from '../../../frame/display-formats.ts';
 import { useT } from '../../../words/use-t.ts';
 import { highlightMessages } from '../../highlights/highlight-messages.ts';
 import { LevelName } from '../../highlights/level-name.tsx';
+import { PreviewImage } from '../pictures/preview-image.tsx';
+import type { PreviewPicture } from '../pictures/previews.ts';
 import { barMessages } from './bar-messages.ts';
 import { heatAt, partAt } from './bumps.ts';
 import type { BarHighlights } from './highlight-tags.tsx';
 import { clipsNear, commentsNear } from './near.ts';
-import { PreviewImage } from './preview-image.tsx';
-import type { PreviewPicture } from './previews.ts';
 
 const TIP_BOX = 240;
 const PICTURE_WIDTH = 192;

@@ -1,6 +1,6 @@
 import { clamp } from '../../../../shared/clamp.ts';
-import type { FilmLook, FilmTile } from '../bar/film-pictures.tsx';
-import type { PreviewPicture } from '../bar/previews.ts';
+import type { FilmLook, FilmTile } from './film-source.ts';
+import type { PreviewPicture } from './previews.ts';
 
 /** Which pictures of a VOD are taken for its film, and which of them a tile of the film shows. All in seconds. */
 

@@ -1,8 +1,8 @@
 import type { PicturesChange, VodPicture } from '../../../../shared/highlights/vod-pictures.ts';
 import type { HighlightsKey, VodId } from '../../../../shared/links/vod-ids.ts';
 import { storeOf } from '../../../stores/store.ts';
-import type { FilmTile } from '../bar/film-pictures.tsx';
 import { filmWanted, type PicturesByTime } from './film-points.ts';
+import type { FilmTile } from './film-source.ts';
 
 const WANTED_AFTER_MS = 150;
 /** After so long without any new picture, nobody waits for one. */

@@ -1,6 +1,6 @@
 import { useCallback, useRef, useState } from 'react';
 import type { HighlightsKey, VodId } from '../../../../shared/links/vod-ids.ts';
-import type { PreviewPicture } from '../bar/previews.ts';
+import type { PreviewPicture } from './previews.ts';
 import { keepStrip, stripCovers, stripPictureAt, stripsOf } from './vod-strips.ts';
 
 /** More of the VOD on both sides, for the next small move. */

@@ -2,10 +2,10 @@ import { useCallback, useEffect, useMemo, useState } from 'react';
 import type { HighlightsKey, VodId } from '../../../../shared/links/vod-ids.ts';
 import type { VodPreviews } from '../../../../shared/vods/vod-info.ts';
 import { useStore } from '../../../stores/store.ts';
-import type { FilmSource } from '../bar/film-pictures.tsx';
-import { type PreviewPicture, previewAt } from '../bar/previews.ts';
 import { filmLook, nearestPicture } from './film-points.ts';
+import type { FilmSource } from './film-source.ts';
 import { followedPictures } from './followed-pictures.ts';
+import { type PreviewPicture, previewAt } from './previews.ts';
 import { useStrips } from './use-strips.ts';
 
 interface PicturesOfVod {

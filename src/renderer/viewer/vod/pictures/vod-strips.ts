@@ -1,6 +1,6 @@
 import type { VodStrip } from '../../../../shared/highlights/vod-pictures.ts';
 import type { HighlightsKey } from '../../../../shared/links/vod-ids.ts';
-import type { PreviewPicture } from '../bar/previews.ts';
+import type { PreviewPicture } from './previews.ts';
 
 /** The sheets of pictures that were made of stretches of VODs; they outlive the screen. */
 

@@ -1,9 +1,9 @@
 import type { Highlight } from '../../../../shared/highlights/highlight.ts';
 import { HighlightsList } from '../../highlights/list/highlights-list.tsx';
 import { HighlightPanel } from '../../highlights/panel/highlight-panel.tsx';
-import { PreviewImage } from '../bar/preview-image.tsx';
-import type { PreviewPicture } from '../bar/previews.ts';
 import type { VodMoment } from '../moments/vod-moment.ts';
+import { PreviewImage } from '../pictures/preview-image.tsx';
+import type { PreviewPicture } from '../pictures/previews.ts';
 import { takenBy } from '../review/taken-by.ts';
 import type { useClipping } from '../review/use-clipping.ts';
 import type { Found } from '../review/use-found.ts';

@@ -1,12 +1,12 @@
 import { useEffect, useState } from 'react';
-import type { VodId } from '../../../../shared/links/vod-ids.ts';
-import type { VodVisitEvent } from '../../../../shared/reports/vod-visit.ts';
-import { newId } from '../../../frame/new-id.ts';
-import { useStore } from '../../../stores/store.ts';
-import type { VodMoments } from '../moments/vod-moments.ts';
-import type { VodPlayer } from '../playback/vod-player.ts';
-import { vodLeftTo } from './vod-left-to.ts';
-import { type VodVisit, vodVisit } from './vod-visit.ts';
+import type { VodId } from '../../../shared/links/vod-ids.ts';
+import type { VodVisitEvent } from '../../../shared/reports/vod-visit.ts';
+import { newId } from '../../frame/new-id.ts';
+import { useStore } from '../../stores/store.ts';
+import type { VodMoments } from './moments/vod-moments.ts';
+import type { VodPlayer } from './playback/vod-player.ts';
+import { vodLeftTo } from './visit/vod-left-to.ts';
+import { type VodVisit, vodVisit } from './visit/vod-visit.ts';
 
 const report = (vodId: VodId, event: VodVisitEvent | null) => {
   if (event) strovia.reportVod(vodId, event).catch(() => {});
