@@ -39,6 +39,15 @@ const watchSweep = (page: Page) =>
       }),
   );
 
+/** Counts the tags that drop onto the seek bar. */
+const countNewTags = (page: Page) =>
+  page.evaluate(() =>
+    addEventListener('animationstart', ({ animationName }) => {
+      const { dataset } = document.body;
+      if (animationName === 'sv-tag-drop') dataset.newTags = `${Number(dataset.newTags ?? 0) + 1}`;
+    }),
+  );
+
 test('highlights are found, looked through, clipped and passed over beside the VOD', async () => {
   const userData = await freshUserData();
   const [site, service] = await Promise.all([startVodSite(userData), startAccountService(await freshUserData())]);
@@ -64,6 +73,7 @@ test('highlights are found, looked through, clipped and passed over beside the V
   await pasteLink(page);
   await page.getByText('3m VOD').waitFor();
   const sweep = watchSweep(page);
+  await countNewTags(page);
   await page.getByRole('button', { name: 'Find highlights' }).click();
   await page.getByRole('button', { name: 'Finding highlights' }).waitFor();
   await rows(page).first().waitFor({ timeout: 120_000 });
@@ -72,7 +82,8 @@ test('highlights are found, looked through, clipped and passed over beside the V
   expect(places).toEqual(places.toSorted((one, other) => one - other));
   expect(places.at(-1)).toBeCloseTo(1);
   await expect.poll(() => rows(page).locator('img').count()).toBe(3);
-  await expect.poll(() => page.locator('.sv-hl-tags > button').count()).toBe(3);
+  await expect.poll(() => page.locator('body').getAttribute('data-new-tags')).toBe('3');
+  expect(await page.locator('.sv-hl-tags > button').count()).toBe(3);
 
   // The first one, three seconds longer and in the user's words.
   await rows(page)
