@@ -209,8 +209,11 @@ test('a crashed page is told, comes back, doesn’t keep messages from the user,
   answer.mockClear();
   await window.reload();
   await vi.waitFor(() => expect(answer).toHaveBeenCalledWith(expect.anything(), 'loaded', []), 5000);
-  xdotool('key', 'r');
-  await vi.waitFor(() => expect(answer).toHaveBeenCalledTimes(2), 5000);
+  await vi.waitFor(() => {
+    // The browser hands the keyboard to the new page a moment after it has loaded.
+    xdotool('key', 'r');
+    expect(answer.mock.calls.length).toBeGreaterThan(1);
+  }, 5000);
   await crash();
 
   const answered = shell.showMessage({ message: 'Sure?', buttons: ['Yes', 'No'], cancelButton: 1 }, window);
