@@ -2,7 +2,7 @@ import { z } from 'zod';
 import type { SyncStatus } from '../../shared/sync/sync-status.ts';
 import { event, request } from '../channel.ts';
 
-export const SYNC_CHOICES = ['both', 'computer', 'account'] as const;
+const SYNC_CHOICES = ['both', 'computer', 'account'] as const;
 export type SyncChoice = (typeof SYNC_CHOICES)[number];
 
 export const syncRequests = {

@@ -15,5 +15,5 @@ export const NotAClipNoteSchema = z.object({
   comment: z.string().max(NOT_A_CLIP_COMMENT_MAX).nullable().default(null),
 });
 
-export const NotAClipSchema = SpanSchema.extend(NotAClipNoteSchema.shape);
+const NotAClipSchema = SpanSchema.extend(NotAClipNoteSchema.shape);
 export type NotAClip = z.infer<typeof NotAClipSchema>;

@@ -22,7 +22,7 @@ export const usualCaption = (rates: readonly number[]) => learnedRate(rates) ?? 
 export const isSlowCaption = (seconds: number) => seconds > SLOW * PER_CAPTION;
 
 /** How many highlights a VOD is likely to have. */
-export const expectedHighlights = (duration: number) =>
+const expectedHighlights = (duration: number) =>
   clamp(Math.round((Math.max(0, duration) / 3600) * EXPECTED_PER_HOUR), 1, CAPTIONS_WAITED);
 
 /** For all the captions that a list waits for. */

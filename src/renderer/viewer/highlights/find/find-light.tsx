@@ -39,7 +39,7 @@ const EDGES = ['top', 'bottom'] as const;
 const DOTS = [1, 0.8, 0.6, 0.42, 0.26, 0.12];
 
 /** How far the light reaches in, and how strong it is. */
-export function lightDepth(progress: number | null) {
+function lightDepth(progress: number | null) {
   if (progress === null || !Number.isFinite(progress)) return { reach: 1, strength: 0.85 };
   const share = clamp01(progress);
   return { reach: 0.45 + 1.3 * share, strength: 0.42 + 0.58 * share };

@@ -12,7 +12,7 @@ export function useSearch(vodId: VodId, key: HighlightsKey, duration: () => numb
   return search;
 }
 
-export const usePhase = ({ shown }: FollowedSearch): HighlightsState['phase'] | undefined =>
+const usePhase = ({ shown }: FollowedSearch): HighlightsState['phase'] | undefined =>
   useStore({ subscribe: shown.subscribe, current: () => shown.current().state?.phase });
 
 const ASKS_MOST = 3;

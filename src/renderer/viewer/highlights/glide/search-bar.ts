@@ -30,7 +30,7 @@ export function captionsShare({ ready, of, last }: CaptionsWaited, now: number, 
   return Math.min(1, (ready + (ready < of ? next : 0)) / of);
 }
 
-export const barValue = (share: number, progress: number, captions: boolean) =>
+const barValue = (share: number, progress: number, captions: boolean) =>
   captions ? share + (1 - share) * clamp01(progress) : share * clamp01(progress);
 
 interface SearchBar {

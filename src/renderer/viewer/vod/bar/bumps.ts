@@ -4,7 +4,7 @@ import type { HeatPart, ViewerClip, VodPart } from '../../../../shared/vods/vod-
 
 /** The hills over the seek bar: where comments point, where viewers made clips, and what was replayed most. */
 
-export const BUMP_SLICES = 150;
+const BUMP_SLICES = 150;
 /** The drawing's box; it is stretched to the bar. */
 export const BUMP_WIDTH = 100;
 export const BUMP_HEIGHT = 30;

@@ -41,7 +41,7 @@ export const FilmPictures = memo(function FilmPictures({ from, to, source, shape
 });
 
 /** Places of pictures of one width, side by side; the last may stick out, and then shows the end. */
-export function filmSlots(from: number, to: number, width: number, slot: number): { left: number; time: number }[] {
+function filmSlots(from: number, to: number, width: number, slot: number): { left: number; time: number }[] {
   if (width <= 0 || slot <= 0) return [];
   return Array.from({ length: Math.ceil(width / slot) }, (_, place) => ({
     left: place * slot,

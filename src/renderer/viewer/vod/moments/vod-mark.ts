@@ -10,7 +10,7 @@ export interface VodMark {
 
 export type Edge = 'start' | 'end';
 
-export const MARK_MIN_SECONDS = 1;
+const MARK_MIN_SECONDS = 1;
 
 /** The mark between two times, whichever comes first. One that is too long keeps its end: there it was marked. */
 export function markBetween(id: number, one: number, other: number, duration: number): VodMark {
