@@ -1,6 +1,7 @@
 import type { Streamer } from '../../shared/accounts/accounts-document.ts';
 import type { LiveStatus } from '../../shared/live/live-status.ts';
 import type { Translator } from '../../shared/words/translator.ts';
+import { formatMessages } from '../frame/format-messages.ts';
 import { commonMessages } from '../words/common-messages.ts';
 import { streamMessages } from '../words/stream-messages.ts';
 
@@ -21,7 +22,7 @@ export function lastLiveText(time: number | null | undefined, now: number, t: Tr
   if (!time) return null;
   const passed = now - time;
   const [unit, ms] = UNITS.find(([, length]) => passed >= length) ?? [];
-  if (!unit || !ms) return t(streamMessages.justNow);
+  if (!unit || !ms) return t(formatMessages.justNow);
   return new Intl.RelativeTimeFormat(t.language, { numeric: 'auto' }).format(-Math.floor(passed / ms), unit);
 }
 

@@ -26,14 +26,6 @@ export const streamMessages = defineMessages({
     de: 'Zuletzt live: {time}',
     fr: 'Dernier live\u00A0: {time}',
   },
-  justNow: {
-    en: 'just now',
-    es: 'hace un momento',
-    'pt-BR': 'agora mesmo',
-    tr: 'az önce',
-    de: 'gerade eben',
-    fr: "à l'instant",
-  },
   searchingSites: {
     en: 'Searching Twitch and Kick',
     es: 'Buscando en Twitch y Kick',

@@ -259,14 +259,6 @@ export const overlayMessages = defineMessages({
     de: 'Auswählen …',
     fr: 'Choisir…',
   },
-  remove: {
-    en: 'Remove',
-    es: 'Quitar',
-    'pt-BR': 'Remover',
-    tr: 'Kaldır',
-    de: 'Entfernen',
-    fr: 'Retirer',
-  },
   soundPicture: {
     en: 'Song cover',
     es: 'Portada de la canción',

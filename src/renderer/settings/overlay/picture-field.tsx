@@ -1,5 +1,6 @@
 import type { Message } from '../../../shared/words/message.ts';
 import { overlayPictureAddress } from '../../phone/scene/use-overlay-scene.ts';
+import { commonMessages } from '../../words/common-messages.ts';
 import { useT } from '../../words/use-t.ts';
 import { Field } from '../rows/field.tsx';
 import { overlayMessages } from './overlay-messages.ts';
@@ -35,7 +36,7 @@ export function PictureField({ label, also, cover, off = false, value, onChange 
           </button>
           {value && (
             <button type="button" className="btn sv-quiet" disabled={off} onClick={() => onChange(null)}>
-              {t(overlayMessages.remove)}
+              {t(commonMessages.remove)}
             </button>
           )}
         </span>

@@ -1,14 +1,6 @@
 import { defineMessages } from '../../../../shared/words/message.ts';
 
 export const railMessages = defineMessages({
-  streamers: {
-    en: 'Streamers',
-    es: 'Streamers',
-    'pt-BR': 'Streamers',
-    tr: 'Yayıncılar',
-    de: 'Streamer',
-    fr: 'Streamers',
-  },
   showStreamers: {
     en: 'Show streamers',
     es: 'Mostrar streamers',
@@ -144,14 +136,6 @@ export const railMessages = defineMessages({
     tr: 'Yayıncı ekle',
     de: 'Streamer hinzufügen',
     fr: 'Ajouter un streamer',
-  },
-  addNamedStreamer: {
-    en: 'Add {name} to your streamers',
-    es: 'Agregar a {name} a tus streamers',
-    'pt-BR': 'Adicionar {name} aos seus streamers',
-    tr: '{name} adlı yayıncıyı listene ekle',
-    de: '{name} zu deinen Streamern hinzufügen',
-    fr: 'Ajouter {name} à vos streamers',
   },
   openAlongside: {
     en: 'Open alongside',

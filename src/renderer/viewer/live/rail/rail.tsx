@@ -4,6 +4,7 @@ import type { Streamer } from '../../../../shared/accounts/accounts-document.ts'
 import type { Message } from '../../../../shared/words/message.ts';
 import { useStore } from '../../../stores/store.ts';
 import { matches, SORT_ORDERS, type SortOrder } from '../../../streamers/sort-streamers.ts';
+import { streamerMessages } from '../../../streamers/streamer-messages.ts';
 import { Dropdown } from '../../../widgets/dropdown.tsx';
 import { Icon } from '../../../widgets/icon.tsx';
 import { SearchField } from '../../../widgets/search-field.tsx';
@@ -37,7 +38,11 @@ export function Rail({ streamers }: { streamers: readonly Streamer[] }) {
   const all = t(railMessages.allStreamers);
   return (
     <>
-      <aside className="sv-card sv-rail" aria-label={t(railMessages.streamers)} data-folded={isOpen ? undefined : ''}>
+      <aside
+        className="sv-card sv-rail"
+        aria-label={t(streamerMessages.streamers)}
+        data-folded={isOpen ? undefined : ''}
+      >
         <header>
           {isOpen && <SearchField label={t(streamMessages.searchStreamers)} value={typed} onChange={setTyped} />}
           <button

@@ -4,6 +4,7 @@ import { StreamerAvatar } from '../../../frame/avatars/streamer-avatar.tsx';
 import { newId } from '../../../frame/new-id.ts';
 import { editAccounts, useAccounts } from '../../../stores/accounts-mirror.ts';
 import { useSiteSearch } from '../../../streamers/import/use-site-search.ts';
+import { streamerMessages } from '../../../streamers/streamer-messages.ts';
 import { Icon } from '../../../widgets/icon.tsx';
 import { commonMessages } from '../../../words/common-messages.ts';
 import { streamMessages } from '../../../words/stream-messages.ts';
@@ -35,7 +36,7 @@ export function Suggestions({ typed }: { typed: string }) {
       <h3>{t(railMessages.addStreamer)}</h3>
       <ul>
         {offered.map((channel) => {
-          const hint = t(railMessages.addNamedStreamer, { name: channel.name });
+          const hint = t(streamerMessages.addNamedStreamer, { name: channel.name });
           return (
             <li key={`${channel.platform}:${channel.channel}`} className="sv-row sv-streamer-row">
               <button

@@ -1,3 +1,4 @@
+import './preview-image.css';
 import type { CSSProperties } from 'react';
 import { pageAddress } from '../../../../shared/page-address.ts';
 import type { PreviewPicture } from './previews.ts';
@@ -6,15 +7,14 @@ interface PreviewImageProps {
   picture: PreviewPicture | null;
   /** In pixels. */
   width: number;
-  className?: string;
 }
 
 /** A small picture of the VOD; an empty box where there is none. */
-export function PreviewImage({ picture, width, className = 'sv-still' }: PreviewImageProps) {
+export function PreviewImage({ picture, width }: PreviewImageProps) {
   if (picture?.kind === 'frame') {
-    return <img className={className} src={pageAddress(picture.url)} alt="" draggable={false} />;
+    return <img className="sv-still" src={pageAddress(picture.url)} alt="" draggable={false} />;
   }
-  return <span className={className} style={picture ? cellStyle(picture, width) : undefined} />;
+  return <span className="sv-still" style={picture ? cellStyle(picture, width) : undefined} />;
 }
 
 function cellStyle({ url, column, row, sheet }: PreviewPicture & { kind: 'sheet' }, width: number): CSSProperties {
