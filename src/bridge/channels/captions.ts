@@ -17,10 +17,13 @@ const StyleChanges = z
   .refine(({ name, settings }) => name !== undefined || settings !== undefined, 'nothing to change');
 
 export const captionRequests = {
-  autoCaptions: request<(project: Project, options?: { fromVideo?: boolean }) => CaptionsAnswer>('captions:auto', [
-    ProjectSchema,
-    z.object({ fromVideo: AllButFalse }).catch({ fromVideo: true }),
-  ]),
+  /** The id is for telling its progress from that of others, and for leaving it. */
+  autoCaptions: request<(project: Project, options?: { fromVideo?: boolean; id?: string }) => CaptionsAnswer>(
+    'captions:auto',
+    [ProjectSchema, z.object({ fromVideo: AllButFalse, id: z.string().exactOptional() }).catch({ fromVideo: true })],
+  ),
+  /** Nobody waits for these captions any more: others go first. */
+  leaveCaptions: request<(id: string) => void>('captions:leave', [z.string()], { otherwise: undefined }),
 
   modelsStatus: request<() => SpeechModelStates>('models:status', [], { beforeSignIn: true }),
   downloadModel: request<(model: TranscriptionModel) => void>('models:download', [Model], { otherwise: undefined }),
@@ -44,6 +47,6 @@ export const captionStyleRequests = {
 
 export const captionEvents = {
   /** To the page that asked for the captions. */
-  captionsProgress: event<CaptionProgress>()('captions:progress', 'onCaptionProgress'),
+  captionsProgress: event<CaptionProgress & { readonly id: string }>()('captions:progress', 'onCaptionProgress'),
   modelsChanged: event<SpeechModelStates>()('models:changed', 'onModels'),
 };

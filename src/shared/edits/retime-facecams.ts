@@ -66,7 +66,8 @@ function overlapOf(clip: Clip, span: Span): Stretch | undefined {
   return to - from > EPS ? { from, to } : undefined;
 }
 
-function unclaimed(stretch: Stretch, claimed: readonly Stretch[]): Stretch[] {
+/** What a stretch has outside those that are taken. */
+export function unclaimed(stretch: Stretch, claimed: readonly Stretch[]): Stretch[] {
   let free = [stretch];
   for (const { from, to } of claimed) {
     free = free.flatMap((part) => [

@@ -13,7 +13,11 @@ import { BACKGROUND_CAPTIONS_SECONDS, captionsQueue } from './captions-queue.ts'
 import { type HearingJob, OUT_OF_TIME, type Urgency } from './hearing-queue.ts';
 import { keepCaptions } from './prepared-captions.ts';
 
-export type ProgressListener = (progress: CaptionProgress) => void;
+/** Somebody who waits for captions, until the signal says that they do no longer. */
+export interface Waiting {
+  readonly onProgress: (progress: CaptionProgress) => void;
+  readonly left: AbortSignal;
+}
 
 interface Hearing {
   readonly project: Project;
@@ -23,7 +27,7 @@ interface Hearing {
 
 interface ProjectJob {
   readonly job: HearingJob<CaptionsAnswer>;
-  readonly listeners: Set<ProgressListener>;
+  readonly waiting: Set<Waiting>;
 }
 /** By what they hear, so that nobody hears the same at the same time. */
 const jobs = new Map<string, ProjectJob>();
@@ -33,32 +37,44 @@ export async function hearProject(
   key: string,
   hearing: Hearing,
   urgency: Urgency,
-  onProgress: ProgressListener | undefined,
+  waits: Waiting | undefined,
 ): Promise<CaptionsAnswer | null> {
+  if (waits?.left.aborted) return hearProject(key, hearing, 'wanted', undefined);
   const known = jobs.get(key);
   if (known?.job.isGivenUp() && urgency === 'foreground') {
     await known.job.answer;
-    return hearProject(key, hearing, urgency, onProgress);
+    return hearProject(key, hearing, urgency, waits);
   }
-  const { job, listeners } = known ?? startJob(key, hearing, urgency);
-  if (onProgress) listeners.add(onProgress);
+  const { job, waiting } = known ?? startJob(key, hearing, urgency);
   job.hurry(urgency);
+  if (waits) {
+    waiting.add(waits);
+    waits.left.addEventListener('abort', () => {
+      waiting.delete(waits);
+      if (waiting.size === 0) job.relax();
+    });
+  }
   return job.answer;
 }
 
 function startJob(key: string, hearing: Hearing, urgency: Urgency): ProjectJob {
-  const listeners = new Set<ProgressListener>();
-  const report: ProgressListener = (progress) => {
-    for (const listener of listeners) listener(progress);
+  const waiting = new Set<Waiting>();
+  const report = (progress: CaptionProgress) => {
+    for (const { onProgress } of waiting) onProgress(progress);
   };
-  const entry = { job: captionsQueue.add(urgency, (signal) => hear(key, hearing, report, signal)), listeners };
+  const entry = { job: captionsQueue.add(urgency, (signal) => hear(key, hearing, report, signal)), waiting };
   jobs.set(key, entry);
   const forget = () => jobs.delete(key);
   entry.job.answer.then(forget, forget);
   return entry;
 }
 
-async function hear(key: string, hearing: Hearing, onProgress: ProgressListener, signal: AbortSignal) {
+async function hear(
+  key: string,
+  hearing: Hearing,
+  onProgress: (progress: CaptionProgress) => void,
+  signal: AbortSignal,
+) {
   const { project, model, language } = hearing;
   const started = performance.now();
   const clipSeconds = Math.max(0.001, projectLength(project));

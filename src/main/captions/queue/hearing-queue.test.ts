@@ -60,6 +60,21 @@ test('a job that somebody begins to wait for moves ahead and has all the time it
   expect(log).toEqual(['running', 'waiting', 'other']);
 });
 
+test('what nobody waits for any more makes way, but only for somebody who waits', async () => {
+  const [left, other] = [queue.add('foreground', hear('left')), queue.add('wanted', hear('other'))];
+  left.relax();
+  await vi.runAllTimersAsync();
+  expect(await Promise.all([left.answer, other.answer])).toEqual(['left', 'other']);
+
+  const running = queue.add('foreground', hear('running'));
+  const waiting = queue.add('foreground', hear('waiting'));
+  const shown = queue.add('foreground', hear('shown'));
+  for (const job of [waiting, running]) job.relax();
+  await vi.runAllTimersAsync();
+  expect(await Promise.all([running.answer, waiting.answer, shown.answer])).toEqual([null, 'waiting', 'shown']);
+  expect(log.slice(2)).toEqual(['running', 'running stopped', 'shown', 'waiting']);
+});
+
 test('without background captions only what is wanted is heard', async () => {
   const [running, plain, wanted] = [
     queue.add('background', hear('running')),

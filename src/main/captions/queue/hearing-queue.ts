@@ -11,6 +11,8 @@ export interface HearingJob<Value> {
   readonly urgency: () => Urgency;
   /** Never makes a job less urgent. */
   readonly hurry: (urgency: Urgency) => void;
+  /** Nobody waits for it any more: it makes way for what somebody waits for, and else goes on. */
+  readonly relax: () => void;
   readonly cancel: () => void;
 }
 
@@ -72,6 +74,14 @@ export function createHearingQueue({ allowsBackground, backgroundLimitMs, hold }
     if (running && running.urgency !== 'foreground') running.abort.abort();
   }
 
+  function relax(entry: Entry) {
+    if (entry.urgency !== 'foreground') return;
+    entry.urgency = 'wanted';
+    const isInFront = ({ urgency }: Entry) => urgency === 'foreground';
+    if (entry === running && waiting.some(isInFront)) entry.abort.abort();
+    else if (takeOut(entry)) waiting.splice(waiting.findLastIndex(isInFront) + 1, 0, entry);
+  }
+
   function takeOut(entry: Entry): boolean {
     const place = waiting.indexOf(entry);
     if (place >= 0) waiting.splice(place, 1);
@@ -110,6 +120,7 @@ export function createHearingQueue({ allowsBackground, backgroundLimitMs, hold }
         clearTimeout(entry.timer);
         if (wanted === 'foreground' && takeOut(entry)) moveAhead(entry);
       },
+      relax: () => relax(entry),
       cancel: () => cancel(entry),
     };
   }

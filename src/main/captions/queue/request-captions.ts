@@ -15,7 +15,7 @@ import { downloadModel, modelIsReady } from '../models/speech-models.ts';
 import { type YoutubeWords, youtubeClips } from '../youtube/project-words.ts';
 import { projectYoutubeWords } from '../youtube/youtube-captions.ts';
 import { BACKGROUND_CAPTIONS_SECONDS, captionsQueue } from './captions-queue.ts';
-import { hearProject, type ProgressListener } from './hear-project.ts';
+import { hearProject, type Waiting } from './hear-project.ts';
 import type { Urgency } from './hearing-queue.ts';
 import { captionsKey, preparedCaptions } from './prepared-captions.ts';
 
@@ -24,7 +24,8 @@ const NO_CAPTIONS: NoCaptions = { ok: false, reason: 'failed' };
 
 interface CaptionsRequest {
   readonly urgency: Urgency;
-  readonly onProgress?: ProgressListener | undefined;
+  /** Who waits for captions in the foreground. */
+  readonly waits?: Waiting;
   /** In place of the one that is set. */
   readonly model?: TranscriptionModel;
 }
@@ -39,7 +40,7 @@ const isRefused = (urgency: Urgency) =>
 
 /** What is said in a project: from an earlier hearing of the same sound, or heard now. */
 async function heardCaptions(project: Project, request: CaptionsRequest): Promise<CaptionsAnswer> {
-  const { urgency, onProgress } = request;
+  const { urgency, waits } = request;
   if (isRefused(urgency)) return NO_CAPTIONS;
   if (!isHeard(project)) return { ok: false, reason: 'no-audio' };
   const language = captionsLanguageOf(project);
@@ -50,7 +51,7 @@ async function heardCaptions(project: Project, request: CaptionsRequest): Promis
   const prepared = await preparedCaptions(key);
   if (prepared) return prepared;
   if (isRefused(urgency) || (urgency === 'background' && (await takesTooLong(project, model)))) return NO_CAPTIONS;
-  return (await hearProject(key, { project, model, language }, urgency, onProgress)) ?? NO_CAPTIONS;
+  return (await hearProject(key, { project, model, language }, urgency, waits)) ?? NO_CAPTIONS;
 }
 
 /** With some time to start, and some to spare. */
@@ -65,7 +66,7 @@ export async function projectCaptions(project: Project, request: CaptionsRequest
   const isEnglish = captionsLanguageOf(project) === 'en';
   if (!isEnglish || !isHeard(project) || !youtubeClips(project)) return heardCaptions(project, request);
   const label = translate(captionProgressMessages.fromYoutube);
-  request.onProgress?.({ stage: 'audio', percent: 2, label, indeterminate: true });
+  request.waits?.onProgress({ stage: 'audio', percent: 2, label, indeterminate: true });
   const found = await projectYoutubeWords(project, null);
   if (!found) return heardCaptions(project, request);
   return found === 'hear' ? captionsTimedByEar(project, request) : fromYoutube(found);
@@ -92,10 +93,10 @@ async function captionsTimedByEar(project: Project, request: CaptionsRequest): P
 /** For somebody who waits. It never fails: the answer tells why there are no captions. */
 export async function foregroundCaptions(
   project: Project,
-  onProgress: ProgressListener,
+  waits: Waiting,
   fromVideo: boolean,
 ): Promise<CaptionsAnswer> {
-  const request = { urgency: 'foreground', onProgress } as const;
+  const request = { urgency: 'foreground', waits } as const;
   try {
     return await (fromVideo ? projectCaptions : heardCaptions)(project, request);
   } catch (error) {

@@ -1,5 +1,6 @@
 import { captionsEdited } from '../../../shared/edits/caption-track.ts';
 import type { SpokenLanguage } from '../../../shared/project/spoken-languages.ts';
+import type { CaptionsRequest } from '../controller/caption-task.ts';
 import { inEverySnapshot } from '../controller/editing/history.ts';
 import type { Editor } from '../controller/editor.ts';
 import { makeCaptions } from './make-captions.ts';
@@ -32,14 +33,20 @@ export function changeLanguage(editor: Editor, language: SpokenLanguage) {
 export function followWantedCaptions(editor: Editor): () => void {
   const { now, set, subscribe } = editor;
   return subscribe(() => {
-    const { captionsWanted, captionsBusy, base } = now();
+    const { captionsWanted, hearing, base } = now();
     if (!captionsWanted) return;
     set({ captionsWanted: null });
-    if (captionsBusy || !base) return;
+    if (hearing || !base) return;
     if (base.present.captions.length > 0) return endWish(editor);
     set({ inspectorTab: 'captions' });
-    void makeCaptions(editor, captionsWanted).then(() => endWish(editor));
+    void makeWanted(editor, captionsWanted);
   });
+}
+
+async function makeWanted(editor: Editor, request: CaptionsRequest) {
+  const hasNewSound = await makeCaptions(editor, request);
+  if (hasNewSound) await makeCaptions(editor, request);
+  endWish(editor);
 }
 
 /** A fresh clip asks for no more captions by itself. Where the Editor is left before that, its next visit makes them. */

@@ -14,7 +14,7 @@ const DONE_MS = 420;
 export function GenerationProgress() {
   const t = useT();
   const progress = useEditorState(({ captionsProgress }) => captionsProgress);
-  const busy = useEditorState(({ captionsBusy }) => captionsBusy);
+  const busy = useEditorState(({ hearing }) => hearing !== null);
   const failed = useEditorState(({ captionsError }) => captionsError !== null);
   const [display, setDisplay] = useState(NOTHING_SHOWN);
   const next = showReport(display, { progress, busy, failed }, t(commonMessages.done));

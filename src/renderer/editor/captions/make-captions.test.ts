@@ -1,11 +1,12 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { CaptionsAnswer } from '../../../shared/captions/captions-answer.ts';
-import { updateCaption } from '../../../shared/edits/caption-track.ts';
+import { addCaptionAt, updateCaption } from '../../../shared/edits/caption-track.ts';
 import { trimClip } from '../../../shared/edits/trim.ts';
 import { updateSettings } from '../../../shared/edits/update-settings.ts';
 import type { Project } from '../../../shared/project/document.ts';
 import { sampleClip, sampleMedia, sampleProject } from '../../../shared/project/samples.ts';
 import { sampleTemplate } from '../../../shared/templates/samples.ts';
+import { newId } from '../../frame/new-id.ts';
 import { createEditor, type Editor } from '../controller/editor.ts';
 import { changeLanguage, followWantedCaptions, generateCaptions, generateInstead } from './ask-for-captions.ts';
 import { makeCaptions } from './make-captions.ts';
@@ -25,6 +26,7 @@ let window: EventTarget;
 let editor: Editor;
 let end: () => void;
 const projectEdited = vi.fn(async () => {});
+const leaveCaptions = vi.fn(async () => {});
 
 const idle = () => new Promise(setImmediate);
 async function open(fields: Partial<Project> = {}) {
@@ -49,7 +51,7 @@ const steps = () => editor.now().base?.past.length;
 beforeEach(() => {
   asked = [];
   window = new EventTarget();
-  projectEdited.mockClear();
+  vi.clearAllMocks();
   const bridge: Record<string, unknown> = {
     getProject: async () => opened,
     saveProject: async (project: Project) => {
@@ -58,6 +60,7 @@ beforeEach(() => {
     },
     missingMedia: async () => [],
     projectEdited,
+    leaveCaptions,
     autoCaptions: (project: Project, { fromVideo }: { fromVideo?: boolean } = {}) =>
       new Promise((resolve, reject) => {
         asked.push({
@@ -82,10 +85,10 @@ afterEach(() => {
 test('what was heard becomes captions in one step', async () => {
   await open();
   generateCaptions(editor);
-  expect(editor.now()).toMatchObject({ captionsBusy: true, captionsProgress: { percent: 1 } });
+  expect(editor.now()).toMatchObject({ hearing: { clip: opened }, captionsProgress: { percent: 1 } });
   await answer();
   expect(texts()).toEqual(['Well,', 'hello']);
-  expect(editor.now()).toMatchObject({ captionsBusy: false, captionsProgress: null, captionsError: null });
+  expect(editor.now()).toMatchObject({ hearing: null, captionsProgress: null, captionsError: null });
   editor.undo();
   expect([texts(), steps()]).toEqual([[], 0]);
 });
@@ -94,10 +97,10 @@ const CHANGED = { text: 'Your edit changed. Generate captions again.', failed: f
 
 test.each<[string, (editor: Editor) => void, typeof CHANGED | null]>([
   ['a colour', ({ edit }) => edit((project) => updateSettings(project, { fillColor: '#ff0000' })), null],
-  ['the clip', ({ edit }) => edit((project) => trimClip(project, 'clip', 'end', 4)), CHANGED],
-  ['its first second', ({ edit }) => edit((project) => trimClip(project, 'clip', 'start', 1)), CHANGED],
+  ['its first second', ({ edit }) => edit((project) => trimClip(project, 'clip', 'start', 1)), null],
+  ['how long it is', ({ edit }) => edit((project) => trimClip(project, 'clip', 'end', 12)), CHANGED],
   ['what a slider shows', ({ now, setDragging }) => setDragging({ ...(now().project as Project), name: 'b' }), CHANGED],
-  ['where the pointer is held', () => window.dispatchEvent(new Event('pointerdown')), CHANGED],
+  ['a caption', ({ edit }) => edit((project) => addCaptionAt(project, 1, newId)?.project ?? project), CHANGED],
 ])('an answer to an older question: meanwhile somebody changed %s', async (_, change, error) => {
   await open();
   generateCaptions(editor);
@@ -106,6 +109,25 @@ test.each<[string, (editor: Editor) => void, typeof CHANGED | null]>([
   await answer();
   expect(editor.now().captionsError).toEqual(error);
   expect(steps()).toBe((before ?? 0) + (error ? 0 : 1));
+});
+
+test('an answer waits while the pointer is held', async () => {
+  await open();
+  generateCaptions(editor);
+  window.dispatchEvent(new Event('pointerdown'));
+  await answer();
+  expect(editor.now()).toMatchObject({ project: { captions: [] }, captionsError: null });
+  window.dispatchEvent(new Event('pointerup'));
+  await vi.waitFor(() => expect(texts()).toEqual(['Well,', 'hello']));
+});
+
+test('a fresh clip that was made longer is heard once more by itself', async () => {
+  await open({ captionsOnOpen: true });
+  editor.edit((project) => trimClip(project, 'clip', 'end', 12));
+  await answer();
+  expect([texts(), asked.length]).toEqual([[], 2]);
+  await answer();
+  expect(texts()).toEqual(['Well,', 'hello']);
 });
 
 test.each<[CaptionsAnswer | Error, string, boolean]>([
@@ -125,8 +147,9 @@ test.each<[CaptionsAnswer | Error, string, boolean]>([
 test('captions of a fresh clip come once, and are not counted as an edit, also on the next visit', async () => {
   await open({ captionsOnOpen: true });
   expect(editor.now().inspectorTab).toBe('captions');
-  // The user leaves before they are there.
+  // The user leaves before they are there, and nobody waits for them any more.
   end();
+  expect(leaveCaptions).toHaveBeenCalledOnce();
   await answer();
   await reopen();
   await answer();

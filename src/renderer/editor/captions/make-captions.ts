@@ -1,52 +1,64 @@
 import { type CaptionsAnswer, isFromVideo, type NoCaptions } from '../../../shared/captions/captions-answer.ts';
 import { captionsFromWords } from '../../../shared/edits/caption-track.ts';
-import { explainFailure, failureReason } from '../../../shared/words/failure.ts';
+import { wordsSinceHeard } from '../../../shared/edits/heard-meanwhile.ts';
+import { explainFailure } from '../../../shared/words/failure.ts';
 import type { Message } from '../../../shared/words/message.ts';
 import { newId } from '../../frame/new-id.ts';
 import type { CaptionsError, CaptionsRequest } from '../controller/caption-task.ts';
 import type { Editor } from '../controller/editor.ts';
 import { words } from '../controller/notes.ts';
 import { expectAutomaticStep } from '../controller/opening.ts';
+import { hearClip } from './hear-clip.ts';
 import { makeCaptionsMessages } from './make-captions-messages.ts';
-import { watchClip } from './same-clip.ts';
+import { watchTyping } from './typing-watch.ts';
 
-/** Turns what is said in the clip into captions, as one step, unless the clip changes meanwhile. */
-export async function makeCaptions(editor: Editor, request: CaptionsRequest = {}) {
-  const { now, set, edit } = editor;
+/**
+ * Turns what is said in the clip into captions, as one step. Answers whether that is worth another try, because there is
+ * sound by now that nobody has heard.
+ */
+export async function makeCaptions(editor: Editor, request: CaptionsRequest = {}): Promise<boolean> {
+  const { now, set, edit, subscribe, whenReleased } = editor;
   const clip = now().base?.present;
-  if (!clip || now().captionsBusy) return;
+  if (!clip || now().hearing) return false;
   const { fromVideo = !clip.captionsModel || isFromVideo(clip.captionsModel) } = request;
-  const captionsLanguage = request.language ?? clip.captionsLanguage;
+  const hearing = hearClip(clip, request.language ?? clip.captionsLanguage, fromVideo);
   const label = words()(makeCaptionsMessages.captionsStarting);
   set({
     newCaptionId: null,
     captionFocus: null,
-    captionsBusy: true,
+    hearing,
     captionsError: null,
     captionsProgress: clip.captions.length === 0 ? { stage: 'audio', percent: 1, label } : null,
   });
-  const watch = watchClip(editor, clip);
-  const endProgress = strovia.onCaptionProgress((captionsProgress) => set({ captionsProgress }));
-  const answer = await strovia.autoCaptions({ ...clip, captionsLanguage }, { fromVideo }).catch(failed);
-  endProgress();
-  watch.end();
-  if (!now().hasEnded) set({ captionsError: take(answer), captionsBusy: false, captionsProgress: null });
+  const leave = hearing.follow((captionsProgress) => set({ captionsProgress }));
+  const unsubscribe = subscribe(() => now().hasEnded && leave());
+  const typing = watchTyping();
+  const answer = await hearing.answer;
+  // What is held would take the place of the clip that has the captions.
+  await whenReleased();
+  unsubscribe();
+  typing.end();
+  if (now().hasEnded) return false;
+  let hasNewSound = false;
+  set({ captionsError: take(answer), hearing: null, captionsProgress: null });
+  return hasNewSound;
 
   /** Answers why there are no new captions, if so. */
   function take(heard: CaptionsAnswer): CaptionsError | null {
-    const { base } = now();
-    if (!base || !watch.isSame()) return note(makeCaptionsMessages.captionsChanged);
+    const { base, dragging } = now();
     if (!heard.ok) return refusal(heard);
-    if (heard.words.length === 0) return note(makeCaptionsMessages.noSpeech);
+    const spoken = base && !dragging && !typing.isSeen() && wordsSinceHeard(heard.words, hearing.clip, base.present);
+    hasNewSound = spoken === 'new sound';
+    if (!spoken || typeof spoken === 'string') return note(makeCaptionsMessages.captionsChanged);
+    if (spoken.length === 0) return note(makeCaptionsMessages.noSpeech);
     if (request.isAutomatic) expectAutomaticStep(base);
+    const { captionsLanguage } = hearing;
     const isTaken = edit((project) =>
-      captionsFromWords({ ...project, captionsLanguage }, heard.words, heard.model, newId, heard.language),
+      captionsFromWords({ ...project, captionsLanguage }, spoken, heard.model, newId, heard.language),
     );
     return isTaken ? null : note(makeCaptionsMessages.captionsChanged);
   }
 }
-
-const failed = (error: unknown): NoCaptions => ({ ok: false, reason: 'failed', failure: failureReason(error) });
 
 const note = (text: Message): CaptionsError => ({ text: words()(text), failed: false });
 

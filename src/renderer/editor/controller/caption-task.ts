@@ -1,4 +1,6 @@
 import type { CaptionProgress } from '../../../shared/captions/caption-progress.ts';
+import type { CaptionsAnswer } from '../../../shared/captions/captions-answer.ts';
+import type { Project } from '../../../shared/project/document.ts';
 import type { SpokenLanguage } from '../../../shared/project/spoken-languages.ts';
 
 /** How captions are to be made, where it is not as last time. */
@@ -8,6 +10,17 @@ export interface CaptionsRequest {
   readonly language?: SpokenLanguage;
   /** A fresh clip gets them by itself: they are no step of the user's. */
   readonly isAutomatic?: true;
+}
+
+/** The words of a clip, on their way. */
+export interface Hearing {
+  /** As it was when its captions were asked for. */
+  readonly clip: Project;
+  /** That of the new captions. */
+  readonly captionsLanguage: SpokenLanguage | null;
+  readonly answer: Promise<CaptionsAnswer>;
+  /** Waits for the answer, and hears how far it is. Answers how to leave. */
+  follow(onProgress: (progress: CaptionProgress) => void): () => void;
 }
 
 /** Why there are no new captions; not every reason is a failure. */
@@ -20,7 +33,7 @@ export interface CaptionsError {
 export interface CaptionTaskFacts {
   /** A clip that was just opened or a template wants these, unless there are some. */
   captionsWanted: CaptionsRequest | null;
-  captionsBusy: boolean;
+  hearing: Hearing | null;
   /** Nothing until the main process tells of some. */
   captionsProgress: CaptionProgress | null;
   captionsError: CaptionsError | null;
@@ -30,7 +43,7 @@ export interface CaptionTaskFacts {
 
 export const CAPTION_TASK: CaptionTaskFacts = {
   captionsWanted: null,
-  captionsBusy: false,
+  hearing: null,
   captionsProgress: null,
   captionsError: null,
   replacingCaptions: null,

@@ -41,7 +41,7 @@ export function CaptionsTab() {
   );
 }
 
-const useBusy = () => useEditorState(({ captionsBusy }) => captionsBusy);
+const useBusy = () => useEditorState(({ hearing }) => hearing !== null);
 
 function Actions({ hasCaptions }: { hasCaptions: boolean }) {
   const t = useT();

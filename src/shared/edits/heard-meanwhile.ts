@@ -1,0 +1,94 @@
+import type { Caption, CaptionWord } from '../project/caption.ts';
+import type { Clip } from '../project/clip.ts';
+import type { Project } from '../project/document.ts';
+import { sortedClips } from '../project/queries.ts';
+import { EPS, MIN_CLIP, sourceEnd, timelineAt } from '../project/time.ts';
+import { isHeardVideo } from '../render/sound-layers.ts';
+import { unclaimed } from './retime-facecams.ts';
+
+/** A stretch of the timeline that was heard, and where it plays now. */
+interface Stretch {
+  from: number;
+  to: number;
+  at: number;
+  /** How long one of its seconds lasts now. */
+  pace: number;
+}
+
+/**
+ * The words that were heard in a clip, after its main track was cut, arranged or given another speed meanwhile: each
+ * where it is said now. "new sound": nobody has heard all that is there by now. "written": by now there are captions that
+ * somebody has written, or they are to be in another language.
+ */
+export function wordsSinceHeard(
+  words: readonly CaptionWord[],
+  heard: Project,
+  now: Project,
+): readonly CaptionWord[] | 'new sound' | 'written' {
+  if (now.captionsLanguage !== heard.captionsLanguage || isWritten(now.captions, heard.captions)) return 'written';
+  if (now.video === heard.video) return words;
+  const stretches: Stretch[] = [];
+  for (const clip of audible(now)) {
+    const found = heardStretches(clip, audible(heard));
+    if (!found) return 'new sound';
+    stretches.push(...found);
+  }
+  return joined(stretches).flatMap((stretch) => words.flatMap((word) => carried(word, stretch)));
+}
+
+/** Edits take words out of captions and group them anew; only people put others in, or begin an empty one. */
+function isWritten(captions: readonly Caption[], before: readonly Caption[]): boolean {
+  const known = new Set(before.flatMap(({ text }) => text.split(/\s+/)));
+  return captions.some(({ text }) => text.split(/\s+/).some((word) => !known.has(word)));
+}
+
+const audible = (project: Project) =>
+  sortedClips(project).filter(
+    ({ mediaId, volume }) => volume > 0 && isHeardVideo(project.media.find(({ id }) => id === mediaId)),
+  );
+
+/** Where a clip's sound was heard. The halves of a cut have other ids than the whole, but the same file. */
+function heardStretches(clip: Clip, heard: readonly Clip[]): Stretch[] | undefined {
+  const whole = { from: clip.in, to: sourceEnd(clip) };
+  const sameFile = heard.filter(({ mediaId }) => mediaId === clip.mediaId);
+  const claimed: { from: number; to: number }[] = [];
+  const stretches = [...sameFile.filter(({ id }) => id === clip.id), ...sameFile].flatMap((old) => {
+    const both = { from: Math.max(whole.from, old.in), to: Math.min(whole.to, sourceEnd(old)) };
+    const free = both.to - both.from > EPS ? unclaimed(both, claimed) : [];
+    claimed.push(...free);
+    return free.map(({ from, to }) => ({
+      from: timelineAt(old, from),
+      to: timelineAt(old, to),
+      at: timelineAt(clip, from),
+      pace: old.speed / clip.speed,
+    }));
+  });
+  // No word is as short.
+  return unclaimed(whole, claimed).some(({ from, to }) => to - from > MIN_CLIP) ? undefined : stretches;
+}
+
+/** A cut through which everything still plays is none: a word can lie across it. */
+function joined(stretches: readonly Stretch[]): Stretch[] {
+  const result: Stretch[] = [];
+  for (const stretch of stretches.toSorted((one, other) => one.at - other.at)) {
+    const last = result.at(-1);
+    const goesOn =
+      last &&
+      Math.abs(last.to - stretch.from) <= EPS &&
+      Math.abs(placeIn(last, last.to) - stretch.at) <= EPS &&
+      Math.abs(last.pace - stretch.pace) <= EPS;
+    if (goesOn) last.to = stretch.to;
+    else result.push({ ...stretch });
+  }
+  return result;
+}
+
+const placeIn = ({ from, at, pace }: Stretch, time: number) => at + (time - from) * pace;
+
+/** A word goes with its middle. */
+function carried({ text, start, end }: CaptionWord, stretch: Stretch): CaptionWord[] {
+  const { from, to } = stretch;
+  const middle = (start + end) / 2;
+  if (middle < from || middle >= to) return [];
+  return [{ text, start: placeIn(stretch, Math.max(start, from)), end: placeIn(stretch, Math.min(end, to)) }];
+}
