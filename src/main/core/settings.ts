@@ -1,4 +1,3 @@
-import { isRecord } from '../../shared/repair.ts';
 import { applySettingsPatch, defaultSettings } from '../../shared/settings/app-settings.ts';
 import { BUILT_IN_THEMES } from '../../shared/settings/choices.ts';
 import { settingsFromFile } from '../../shared/settings/settings-file.ts';
@@ -11,10 +10,7 @@ let outputFolder = '';
 /** settings.json: read once at start, changed only here. */
 const settings = createDocument(
   () => file,
-  (raw) => ({
-    value: settingsFromFile(raw, { ...defaultSettings(outputFolder, false, false), ...themeOfNewProfiles() }),
-    isWhole: isRecord(raw),
-  }),
+  (raw) => settingsFromFile(raw, { ...defaultSettings(outputFolder, false, false), ...themeOfNewProfiles() }),
 );
 
 function themeOfNewProfiles() {

@@ -27,13 +27,14 @@ export async function expectLostItems() {
   const { records } = syncState();
   const isLost = (key: string) => kinds.has(key.slice(0, key.indexOf(':')));
   if (!Object.keys(records).some(isLost)) return;
-  const held = hashesOf(currentSetup(), knownPlaceholder);
+  const now = currentSetup();
+  const held = hashesOf(now, knownPlaceholder);
   const expected = Object.entries(records).flatMap(([key, hash]) => {
     if (!isLost(key)) return [[key, hash]];
-    const now = held.get(key);
-    if (now === undefined) return [];
-    return [[key, CHANGED.includes(key.slice(0, key.indexOf(':'))) ? now : hash]];
+    const here = held.get(key);
+    if (here === undefined) return [];
+    return [[key, CHANGED.includes(key.slice(0, key.indexOf(':'))) ? here : hash]];
   });
-  noteSyncState({ records: Object.fromEntries(expected), seq: 0 });
+  noteSyncState({ records: Object.fromEntries(expected), seq: 0, ...(kinds.has('prefs') && { standIns: now.prefs }) });
   await saveSyncState();
 }

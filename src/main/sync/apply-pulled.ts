@@ -5,10 +5,13 @@ import { knownPlaceholder } from './pictures/known-pictures.ts';
 import { canTravel } from './push-changes.ts';
 import { applyItems, type Deletion } from './records/apply-items.ts';
 import { hashesOf, itemsOf, readItem, type SyncItem, WAITING } from './records/items.ts';
+import { standInsFor } from './records/prefs.ts';
 import { recordHash } from './records/record-hash.ts';
 import { currentSetup, storeSetup } from './stores.ts';
 import { syncGuard } from './sync-request.ts';
 import { noteSyncState, syncState } from './sync-state.ts';
+
+const PREFS = syncKey({ kind: 'prefs', id: 'prefs' });
 
 /** What the account has under a key. */
 interface Pulled {
@@ -37,7 +40,8 @@ export async function applyPulled(
   stale: ReadonlySet<string>,
 ): Promise<boolean> {
   const news = pulled.map(readPulled).filter(({ key, hash }) => hash !== syncState().records[key] || stale.has(key));
-  if (news.length === 0) return false;
+  const prefs = pulled.find(({ kind }) => kind === 'prefs');
+  if (news.length === 0 && !prefs) return false;
   const templates = news.flatMap(({ item }) => (item?.kind === 'template' && item.data ? [item.data] : []));
   const placed = await fetchPictures(token, templates);
 
@@ -62,22 +66,28 @@ export async function applyPulled(
       const held = items.get(key);
       passedOver ||= here !== WAITING && (!held || canTravel(held));
     } else if (ours) taken.set(key, ours);
-    // Nobody here deleted it.
-    else if (here === undefined) agree(key, undefined);
+    else {
+      // Its pictures may still come.
+      passedOver ||= item !== undefined;
+      // Nobody here deleted it.
+      if (here === undefined) agree(key, undefined);
+    }
   }
+  const next = applyItems(now, [...taken.values()]);
+  // Until the user's own changes are sent, it has to stay known which of the others stand in for the account's.
+  const isSettled = taken.has(PREFS) || before.get(PREFS) === known[PREFS];
+  const standIns = prefs && isSettled ? standInsFor(prefs.data, next.prefs) : syncState().standIns;
   if (taken.size > 0) {
-    const saved = storeSetup(applyItems(now, [...taken.values()]));
+    const saved = storeSetup(next);
     const after = hashesOf(currentSetup(), knownPlaceholder);
     // As the stores hold it, which may be less than was pulled. What its loss changed elsewhere is for the next push.
     for (const key of taken.keys()) agree(key, after.get(key));
     // An item may name one that is still to come.
-    passedOver ||= news.some(
-      ({ key, hash }) => taken.get(key)?.data && key !== 'prefs:prefs' && after.get(key) !== hash,
-    );
+    passedOver ||= news.some(({ key, hash }) => taken.get(key)?.data && key !== PREFS && after.get(key) !== hash);
     await saved;
     syncGuard(token);
   }
-  noteSyncState({ records: known });
+  noteSyncState({ records: known, standIns });
   return passedOver;
 }
 

@@ -4,6 +4,7 @@ import { fetchPictures } from './pictures/fetch-pictures.ts';
 import { applyItems, EMPTY_SETUP } from './records/apply-items.ts';
 import { hashesOf, readItem, type Setup } from './records/items.ts';
 import { adoptAccountStreamers, countSetup, hasOwnData, mergeBoth } from './records/merge-setups.ts';
+import { standInsFor } from './records/prefs.ts';
 import { currentSetup, storeSetup } from './stores.ts';
 import { askSyncChoice } from './sync-choice.ts';
 import { pullRecords, syncGuard } from './sync-request.ts';
@@ -38,12 +39,20 @@ export async function firstSync(token: string, accountId: string) {
     // An account that has never heard of streamers has none to replace ours by.
     const knowsStreamers = records.some(({ kind }) => kind === 'streamer');
     const account = withOurPictures(knowsStreamers ? there : withStreamersOf(computer, there), placed);
-    const saved = storeSetup(merged(kept, computer, account));
-    await saved;
+    const next = merged(kept, computer, account);
+    await storeSetup(next);
     syncGuard(token);
+    // A template whose pictures are missing has to come again.
+    const isComplete = items.every(({ kind, id }) => kind !== 'template' || !placed || placed.has(id));
     // What this release can't read is the account's alone: remembered, it would look deleted here.
     const known = hashesOf(there, (placeholder) => placeholder);
-    noteSyncState({ accountId, seq, records: Object.fromEntries(known) });
+    const prefs = records.find(({ kind }) => kind === 'prefs');
+    noteSyncState({
+      accountId,
+      seq: isComplete ? seq : 0,
+      records: Object.fromEntries(known),
+      standIns: kept === 'computer' ? {} : standInsFor(prefs?.data, { ...computer.prefs, ...next.prefs }),
+    });
     return saveSyncState();
   }
 }

@@ -4,6 +4,7 @@ import { SYNC_KINDS, SYNC_RECORD_MAX, type SyncRecord, syncKey } from '../../sha
 import { sendPictures } from './pictures/send-pictures.ts';
 import { batchRecords, unitOf } from './records/batch-records.ts';
 import { itemsOf, type PathMapping, readItem, travelling } from './records/items.ts';
+import { laidOver } from './records/prefs.ts';
 import { recordHash } from './records/record-hash.ts';
 import { currentSetup } from './stores.ts';
 import { askSync, pullRecords } from './sync-request.ts';
@@ -57,7 +58,8 @@ export async function pushChanges(token: string): Promise<ReadonlySet<string>> {
     });
   }
   const updatedAt = Date.now();
-  const sent = changes.filter((change) => {
+  const whole = await Promise.all(changes.map((change) => withPrefsThere(token, change)));
+  const sent = whole.filter((change) => {
     const travels = canTravel(change);
     if (!travels) console.warn(`[sync] ${syncKey(change)} is too large to sync`);
     return travels;
@@ -88,6 +90,14 @@ async function keysChangedThere(token: string, deleted: ReadonlySet<string>): Pr
   noteSyncState({ seq: 0 });
   const all = (await pullRecords(token, 0)).records.filter(({ data }) => data !== null);
   return new Set([...changed, ...all.filter((record) => groups.has(unitOf(record)))].map(syncKey));
+}
+
+/** The preferences go as one record, and those that nobody chose here go as the account has them. */
+async function withPrefsThere(token: string, change: Change): Promise<Change> {
+  const { standIns } = syncState();
+  if (change.kind !== 'prefs' || Object.keys(standIns).length === 0) return change;
+  const theirs = (await pullRecords(token, 0)).records.find(({ kind }) => kind === 'prefs');
+  return { ...change, data: laidOver(theirs?.data, change.data, standIns) ?? change.data };
 }
 
 async function sendBatch(token: string, batch: readonly (SyncRecord & Change)[]): Promise<string[]> {

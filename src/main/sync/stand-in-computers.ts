@@ -8,6 +8,14 @@ export const sampleStreamer = (id: string, given: Partial<Streamer> = {}): Strea
   ...given,
 });
 
+/** Adds a group with one account. */
+export const withGroup =
+  (id: string, templateId: string | null = null) =>
+  ({ groups, socials }: AccountsDocument) => ({
+    groups: [...groups, { id, name: id, streamerIds: [], templateId, namePattern: '{clip}', fileNumber: 0 }],
+    socials: [...socials, { id: `${id}-x`, platform: 'x' as const, handle: id, groupId: id }],
+  });
+
 /** For tests: a computer with sync as it stands after a start, which runs when it is told to. */
 export async function startSyncedComputer(service: AccountService, user: string, folder?: string) {
   const { userData, accounts, signInAs, ask, session } = await startComputer(service, { ...(folder && { folder }) });

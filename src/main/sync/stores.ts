@@ -2,7 +2,8 @@ import { accountsNow, addAccountsListener, commitAccounts } from '../accounts/ac
 import { pushEvent } from '../core/push-event.ts';
 import { changeSettings, currentSettings, onSettingsChange } from '../core/settings.ts';
 import { onTemplatesChanged, saveTemplates, templatesNow } from '../templates/template-store.ts';
-import { pickSyncPrefs, type Setup, type SyncPrefs } from './records/items.ts';
+import type { Setup } from './records/items.ts';
+import { pickSyncPrefs, type SyncPrefs } from './records/prefs.ts';
 
 /** What the stores hold at this moment. After any wait it may be something else. */
 export const currentSetup = (): Setup => ({

@@ -14,10 +14,12 @@ const SyncStateSchema = z.object({
   records: z.record(z.string(), z.string()),
   /** Picture files that the account has, by their paths, as they were when it got them. */
   images: z.record(z.string(), PictureSchema),
+  /** Preferences that nobody chose: the value that was stored, or that the account has, couldn't be read. */
+  standIns: z.record(z.string(), z.unknown()).default({}),
 });
 export type SyncState = z.infer<typeof SyncStateSchema>;
 
-const EMPTY: SyncState = { version: 1, accountId: null, seq: 0, records: {}, images: {} };
+const EMPTY: SyncState = { version: 1, accountId: null, seq: 0, records: {}, images: {}, standIns: {} };
 
 /** What this computer remembers from one sync to the next. */
 const document = createDocument(

@@ -7,7 +7,7 @@ import type { AppWindow } from '../../platform/app-window.ts';
 import type { AccountsDocument } from '../../shared/accounts/accounts-document.ts';
 import { sampleTemplate } from '../../shared/templates/samples.ts';
 import { testService } from '../sign-in/stand-in-user.ts';
-import { type SyncedComputer, sampleStreamer, startSyncedComputer } from './stand-in-computers.ts';
+import { type SyncedComputer, sampleStreamer, startSyncedComputer, withGroup } from './stand-in-computers.ts';
 
 let service: AccountService;
 beforeEach(async () => {
@@ -26,13 +26,6 @@ async function twoComputers() {
 const addStreamers =
   (...ids: string[]) =>
   ({ streamers }: AccountsDocument) => ({ streamers: [...streamers, ...ids.map((id) => sampleStreamer(id))] });
-const withGroup = (id: string) => (accounts: AccountsDocument) => ({
-  groups: [
-    ...accounts.groups,
-    { id, name: id, streamerIds: [], templateId: null, namePattern: '{clip}', fileNumber: 0 },
-  ],
-  socials: [...accounts.socials, { id: `${id}-x`, platform: 'x' as const, handle: id, groupId: id }],
-});
 const addTemplate =
   (id: string, name = id) =>
   (templates: readonly ReturnType<typeof sampleTemplate>[]) => [
@@ -43,6 +36,13 @@ const addTemplate =
 const streamers = (computer: SyncedComputer) => computer.setup().accounts.streamers.map(({ name }) => name);
 const groups = (computer: SyncedComputer) => computer.setup().accounts.groups.map(({ id }) => id);
 const templates = (computer: SyncedComputer) => computer.setup().templates.map(({ name }) => name);
+
+/** Asks the account for its records, or gives it some, as another release would. */
+const accountLog = (computer: SyncedComputer) => async (records?: object[]) => {
+  const headers = { authorization: `Bearer ${computer.token()}`, 'content-type': 'application/json' };
+  const push = records && { method: 'POST', body: JSON.stringify({ records }) };
+  return (await fetch(`${service.address}/v1/sync`, { headers, ...push })).json();
+};
 
 /** How often the service was asked for something while that went on. */
 async function requestsOf(asked: string, work: () => Promise<void>) {
@@ -140,11 +140,7 @@ test('what only a newer release can read stays in the account, and what it adds 
   const one = await startSyncedComputer(service, 'ana');
   const future = { kind: 'streamer', id: 'future', data: { id: 'future', platform: 'other' }, updatedAt: 1 };
   const known = { ...future, id: 'luna', data: { ...sampleStreamer('luna'), mood: 'good' } };
-  const log = async (records?: object[]) => {
-    const headers = { authorization: `Bearer ${one.token()}`, 'content-type': 'application/json' };
-    const push = records && { method: 'POST', body: JSON.stringify({ records }) };
-    return (await fetch(`${service.address}/v1/sync`, { headers, ...push })).json();
-  };
+  const log = accountLog(one);
   await log([future, known]);
   const posts = await requestsOf('POST /v1/sync', async () => {
     await one.sync();
@@ -187,6 +183,45 @@ test('a damaged document comes back from the account, also when that is away at 
   await again.sync();
   await other.sync();
   expect([again.setup(), other.setup()]).toEqual([whole, whole]);
+});
+
+test('a preference that this release cannot read stays as it is on the other computers, and comes back', async () => {
+  const [one, other] = await twoComputers();
+  await one.changeSettings({ captureSeconds: 60, afterClip: 'show', shortcuts: { split: ['X'], undo: ['U'] } });
+  await one.sync();
+  await other.sync();
+  const file = join(other.userData, 'settings.json');
+  const stored = JSON.parse(readFileSync(file, 'utf8'));
+  const shortcuts = { ...stored.shortcuts, fly: ['F'] };
+  writeFileSync(file, JSON.stringify({ ...stored, afterClip: 'dance', shortcuts }));
+
+  const older = await startSyncedComputer(service, 'ana', other.userData);
+  expect(older.setup().prefs).toMatchObject({ captureSeconds: 60, afterClip: 'edit' });
+  // Before the next sync. The file is whole again by the time of the next start.
+  await older.changeSettings({ showViewers: false, shortcuts: { split: ['X'], undo: ['Z'] } });
+  const again = await startSyncedComputer(service, 'ana', other.userData);
+  for (const computer of [again, one]) {
+    await computer.sync();
+    expect(computer.setup().prefs).toMatchObject({
+      ...{ captureSeconds: 60, afterClip: 'show', showViewers: false },
+      shortcuts: { split: ['X'], undo: ['Z'] },
+    });
+  }
+});
+
+test('what a newer release chose outlives the changes of an older one', async () => {
+  const one = await startSyncedComputer(service, 'ana');
+  const theirs = { captureSeconds: 45, shortcuts: { fly: ['F'] }, mood: 'good' };
+  const log = accountLog(one);
+  await log([{ kind: 'prefs', id: 'prefs', data: theirs, updatedAt: 1 }]);
+  await one.sync();
+  await one.changeSettings({ showUptime: false, shortcuts: { split: ['X'] } });
+  await one.sync();
+  const [record] = (await log()).records;
+  expect(record.data).toMatchObject({ ...theirs, showUptime: false, shortcuts: { fly: ['F'], split: ['X'] } });
+  await one.changeSettings({ captureSeconds: 120 });
+  await one.sync();
+  expect((await log()).records[0].data).toMatchObject({ captureSeconds: 120, mood: 'good' });
 });
 
 test('a change that the user takes back lets the one from elsewhere through', async () => {

@@ -3,7 +3,7 @@ import { applySettingsPatch, defaultSettings } from './app-settings.ts';
 import { settingsFromFile } from './settings-file.ts';
 
 const defaults = defaultSettings('/videos/Strovia', false, false);
-const load = (raw: unknown) => settingsFromFile(raw, defaults);
+const load = (raw: unknown) => settingsFromFile(raw, defaults).value;
 
 test.each([undefined, null, [], 7, {}])('%j gives the settings of a new computer', (raw) => {
   expect(load(raw)).toStrictEqual(defaults);
@@ -47,6 +47,20 @@ test.each<[string, object, object]>([
   ],
 ])('%s reads as what it meant', (_, raw, expected) => {
   expect(load(raw)).toMatchObject(expected);
+});
+
+test.each<[string, object, isWhole: boolean]>([
+  [
+    'an old profile',
+    { version: 1, pictureInPicture: false, rowStyle: 'cards', overlayLook: { phone: 'android' } },
+    true,
+  ],
+  ['the settings as they are stored', defaults, true],
+  ['a choice of a newer release', { ...defaults, captureSeconds: 45 }, false],
+  ['a shortcut of a newer release', { ...defaults, shortcuts: { undo: ['U'], fly: ['F'] } }, false],
+  ['a damaged detail', { ...defaults, overlayDetails: { likes: -1 } }, false],
+])('%s: is it understood whole? %o', (_, raw, isWhole) => {
+  expect(settingsFromFile(raw, defaults).isWhole).toBe(isWhole);
 });
 
 test('the overlay keeps each field and flag that is sound', () => {

@@ -6,7 +6,7 @@ import sharp, { type Sharp } from 'sharp';
 import { expect, test, vi } from 'vitest';
 import { sampleCamLook, sampleImage, sampleTemplate } from '../../../shared/templates/samples.ts';
 import { testService } from '../../sign-in/stand-in-user.ts';
-import { startSyncedComputer } from '../stand-in-computers.ts';
+import { startSyncedComputer, withGroup } from '../stand-in-computers.ts';
 import { pictureToSend } from './picture-to-send.ts';
 
 const folder = mkdtempSync(join(tmpdir(), 'pictures-'));
@@ -51,7 +51,6 @@ test("a template's pictures go once, and come to lie in its own folder", async (
   const look = (id: string) => sampleTemplate({ id, images, withCam: sampleCamLook({ images }) });
   const one = await startSyncedComputer(service, 'ana');
   await one.changeTemplates(() => [look('look'), look('other'), sampleTemplate({ id: 'plain' })]);
-  const warned = vi.spyOn(console, 'warn').mockImplementation(() => {});
   const digest = createHash('sha256').update(readFileSync(path)).digest('hex');
   let sent = 0;
   service.script[`PUT /v1/sync/images/${digest}`] = () => {
@@ -69,14 +68,43 @@ test("a template's pictures go once, and come to lie in its own folder", async (
   expect(new Set(places)).toEqual(new Set([join(other.userData, 'templates', 'look', `${digest}.png`)]));
   expect(dirname(second?.images[0]?.path ?? '')).toBe(join(other.userData, 'templates', 'other'));
   expect(readFileSync(places[0] ?? '')).toEqual(readFileSync(path));
+});
 
-  // Without its pictures a template stays away, and nobody takes that for a deletion.
-  service.script[`GET /v1/sync/images/${digest}`] = () => new Response(null, { status: 404 });
-  const third = await startSyncedComputer(service, 'ana');
-  await third.sync();
-  await third.sync();
+test('a template waits for its picture, and the groups that use it wait with it', async () => {
+  vi.stubEnv('STROVIA_STARTER_TEMPLATE', 'off');
+  const warned = vi.spyOn(console, 'warn').mockImplementation(() => {});
+  const service = await testService();
+  const path = await picture('late.png', drawn(30, 20));
+  const image = `GET /v1/sync/images/${createHash('sha256').update(readFileSync(path)).digest('hex')}`;
+  service.script[image] = () => new Response(null, { status: 404 });
+
+  const one = await startSyncedComputer(service, 'ana');
+  const known = await startSyncedComputer(service, 'ana');
   await one.sync();
-  expect(third.setup().templates.map(({ id }) => id)).toEqual(['plain']);
-  expect(one.setup().templates).toHaveLength(3);
+  await known.sync();
+  await one.changeTemplates(() => [sampleTemplate({ id: 'look', images: [sampleImage({ path })] })]);
+  await one.changeAccounts(withGroup('fans', 'look'));
+  await one.sync();
+  const fresh = await startSyncedComputer(service, 'ana');
+  for (const other of [known, fresh]) {
+    await other.sync();
+    await other.changeAccounts(({ groups }) => ({
+      groups: groups.map((group) => ({ ...group, fileNumber: group.fileNumber + 1 })),
+    }));
+    await other.sync();
+    expect(other.setup().templates).toEqual([]);
+  }
   expect(warned).toHaveBeenCalledWith("[sync] template look: an image isn't on the server");
+
+  delete service.script[image];
+  for (const computer of [one, known, fresh]) {
+    await computer.sync();
+    const { templates, accounts } = computer.setup();
+    expect([templates, accounts.groups]).toMatchObject([[{ id: 'look' }], [{ templateId: 'look', fileNumber: 2 }]]);
+  }
+
+  await fresh.changeTemplates(() => []);
+  await fresh.sync();
+  await one.sync();
+  expect(one.setup()).toMatchObject({ templates: [], accounts: { groups: [{ templateId: null }] } });
 });

@@ -29,8 +29,10 @@ export function applyItems({ accounts, templates, prefs }: Setup, changes: reado
     else if (data === null) kept[kind].delete(id);
     else (kept[kind] as Map<string, typeof data>).set(id, data);
   }
+  // A template that isn't here may only be late.
+  const ended = new Set(changes.flatMap(({ kind, id, data }) => (kind === 'template' && data === null ? [id] : [])));
   const groups = [...kept.group.values()].map((group) =>
-    group.templateId === null || kept.template.has(group.templateId) ? group : { ...group, templateId: null },
+    group.templateId !== null && ended.has(group.templateId) ? { ...group, templateId: null } : group,
   );
   return {
     accounts: tidyAccounts({

@@ -6,28 +6,10 @@ import {
   WatchGroupSchema,
 } from '../../../shared/accounts/accounts-document.ts';
 import { isRecord } from '../../../shared/repair.ts';
-import type { SettingsFields } from '../../../shared/settings/app-settings.ts';
-import { SettingsFieldsSchema } from '../../../shared/settings/app-settings.ts';
-import { cleanShortcuts } from '../../../shared/settings/shortcuts.ts';
 import { type SyncKind, type SyncRecord, syncKey } from '../../../shared/sync/sync-record.ts';
 import { type Template, TemplateSchema } from '../../../shared/templates/template.ts';
+import { readPrefs, type SyncPrefs } from './prefs.ts';
 import { recordHash } from './record-hash.ts';
-
-const SYNC_PREFS = [
-  'captureSeconds',
-  'afterClip',
-  'viewQuality',
-  'defaultTemplateId',
-  'severalSounds',
-  'showUptime',
-  'showViewers',
-  'showStreamTitle',
-  'shortcuts',
-  'nameBeforeRender',
-  'keepClipCentred',
-  'highlightNextAfterClip',
-] as const satisfies readonly (keyof SettingsFields)[];
-export type SyncPrefs = Partial<Pick<SettingsFields, (typeof SYNC_PREFS)[number]>>;
 
 /** All that the computers of an account have in common. */
 export interface Setup {
@@ -46,9 +28,6 @@ interface ItemData {
 }
 type ItemOf<Kind extends SyncKind> = { readonly kind: Kind; readonly id: string; readonly data: ItemData[Kind] };
 export type SyncItem = { [Kind in SyncKind]: ItemOf<Kind> }[SyncKind];
-
-export const pickSyncPrefs = (settings: SettingsFields): SyncPrefs =>
-  Object.fromEntries(SYNC_PREFS.map((key) => [key, settings[key]]));
 
 /** The items of a setup by their keys. Templates are given as they stand, with the paths of their pictures. */
 export function itemsOf({ accounts, templates, prefs }: Setup): Map<string, SyncItem> {
@@ -76,14 +55,6 @@ export function readItem({ kind, id, data }: Pick<SyncRecord, 'kind' | 'id' | 'd
   if (kind === 'prefs') return isRecord(data) ? { kind, id, data: readPrefs(data) } : undefined;
   const read = SCHEMAS[kind].safeParse(data);
   return read.success && read.data.id === id ? ({ kind, id, data: read.data } as SyncItem) : undefined;
-}
-
-function readPrefs(data: Record<string, unknown>): SyncPrefs {
-  const given = { ...data, ...(data.shortcuts !== undefined && { shortcuts: cleanShortcuts(data.shortcuts) }) };
-  const sound = SYNC_PREFS.filter(
-    (key) => SettingsFieldsSchema.shape[key].safeParse(given[key as keyof typeof given]).success,
-  );
-  return Object.fromEntries(sound.map((key) => [key, given[key as keyof typeof given]]));
 }
 
 /** Says of a picture's path where it is to be found instead. */
