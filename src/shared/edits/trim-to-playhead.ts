@@ -7,7 +7,10 @@ import { cutCaptionTrack } from './retime-captions.ts';
 import { canCutAt } from './split.ts';
 import { type Edge, trimClip } from './trim.ts';
 
-/** Cuts off the part of an item before or after the playhead, and moves the rest of its lane up to close the room. */
+/**
+ * Cuts off the part of an item before or after the playhead, and moves the rest of its lane up to close the room.
+ * Captions and facecams belong to the footage: the others of their lane stay with theirs.
+ */
 export function trimToPlayhead(project: Project, id: string, side: Edge, time: number): Project {
   const found = findItem(project, id);
   if (!found) return project;
@@ -15,7 +18,7 @@ export function trimToPlayhead(project: Project, id: string, side: Edge, time: n
   const end = clipEnd(item);
   if (!canCutAt(item, time)) return project;
   const trimmed = trimClip(project, id, side, time);
-  if (lane === 'facecams') return trimmed;
+  if (lane === 'facecams' || lane === 'captions') return trimmed;
 
   const removed =
     side === 'start' ? { start: item.start, duration: time - item.start } : { start: time, duration: end - time };

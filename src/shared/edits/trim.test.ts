@@ -111,6 +111,19 @@ test('trimming to the playhead closes the room, and takes its captions out', () 
   expect(trimToPlayhead(talk, 'a', 'end', 5.05)).toBe(talk);
 });
 
+test('trimming a caption to the playhead leaves the others on their words', () => {
+  const captions = [0, 5].map((start) => ({ id: `${start}`, start, duration: 4, text: `at ${start}` }));
+  const spans = (side: Edge) => trimToPlayhead(sampleProject({ captions }), '0', side, 1).captions.map(span);
+  expect(spans('start')).toEqual([
+    [1, 4],
+    [5, 9],
+  ]);
+  expect(spans('end')).toEqual([
+    [0, 1],
+    [5, 9],
+  ]);
+});
+
 test('trimming a text to the playhead moves all later texts up, whatever their row', () => {
   const texts = [0, 5, 6].map((start, row) => sampleText({ id: `${row}`, start, duration: 4, row, track: row }));
   const cut = trimToPlayhead(sampleProject({ texts }), '0', 'end', 1);

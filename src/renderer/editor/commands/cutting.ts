@@ -74,8 +74,9 @@ export const trimAtPlayhead = (side: Edge) => (editor: Editor) => {
 
   editor.stop();
   if (!editor.edit((present) => trimToPlayhead(present, item.id, side, time))) return true;
-  // What is left begins where the item did.
-  if (side === 'start' && !(isInside && selected.lane === 'facecams')) editor.set({ time: item.start });
+  // What is left may have moved up to where the item began.
+  const left = findItem(editor.now().project ?? project, item.id);
+  if (side === 'start' && left) editor.set({ time: left.item.start });
   editor.notify(words()(side === 'start' ? commandMessages.trimmedBefore : commandMessages.trimmedAfter));
   return true;
 };
