@@ -74,6 +74,20 @@ test('an undo in the middle of a gesture ends it for good', () => {
   expect(present().shapes[0]?.x).toBe(40);
 });
 
+test('the playhead comes along when the video gets shorter than where it stands', () => {
+  store.set({ time: 18 });
+  editor.edit((project) => updateClip(project, 'b', { duration: 5 }));
+  expect(store.now().time).toBe(15);
+  editor.edit((project) => updateClip(project, 'b', { duration: 9 }));
+  store.set({ time: 19 });
+  editor.undo();
+  expect(store.now().time).toBe(15);
+  // A press on the ruler may put it there.
+  store.set({ time: 60 });
+  editor.edit((project) => updateClip(project, 'b', { volume: 0.5 }));
+  expect(store.now().time).toBe(60);
+});
+
 test('undo and redo say what kind of step it was', () => {
   editor.edit((project) => splitAt(project, 5, () => 'c'));
   editor.edit((project) => ({ ...project, settings: { ...project.settings, fill: 'blur', masterVolume: 0.5 } }));

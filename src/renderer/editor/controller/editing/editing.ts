@@ -2,6 +2,7 @@ import { packAfterEdit } from '../../../../shared/edits/arrange.ts';
 import { keepCaptionsApart } from '../../../../shared/edits/captions-apart.ts';
 import { scaleVideo } from '../../../../shared/edits/scale-video.ts';
 import type { Project } from '../../../../shared/project/document.ts';
+import { projectLength } from '../../../../shared/project/queries.ts';
 import { keptProject } from '../../../../shared/project/same-value.ts';
 import { matchTemplateLook } from '../../../../shared/templates/follow-facecams.ts';
 import { newId } from '../../../frame/new-id.ts';
@@ -67,11 +68,17 @@ export function editing(store: EditorStore, pointer: PointerWatch, { notify }: N
     now().design && next.facecams !== before.facecams ? scaleVideo(next, next.settings.videoScale) : next;
 
   function setHistory(update: (history: EditHistory) => EditHistory) {
-    const { base, viewing, history } = now();
+    const { base, viewing, history, time } = now();
     if (!base || !history) return;
     const next = update(history);
     if (next === history) return;
-    set({ base: viewing ? unlensHistory(base, history, next, viewing, newId) : next });
+    const length = projectLength(next.present);
+    // Left behind the end, the playhead shows nothing, and what is added there makes the video longer.
+    const isLeftBehind = time > length && length < projectLength(history.present);
+    set({
+      base: viewing ? unlensHistory(base, history, next, viewing, newId) : next,
+      time: isLeftBehind ? length : time,
+    });
   }
 
   function edit(change: Change, evenIfSame?: 'even if same'): boolean {
