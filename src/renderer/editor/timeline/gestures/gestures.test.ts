@@ -78,6 +78,11 @@ test('clips that are selected together change places together, with their captio
   expect(held?.dx).toBe(-7 * 26);
 });
 
+test('a long selection passes the next clip when the pressed one does', () => {
+  const gesture = reorder(press({}, { magnet: true }), ['a', 'b'], 'a', 1);
+  expect(starts(gesture(travel(15)).result)).toEqual({ c: 0, a: 10, b: 20 });
+});
+
 test('a group moves by one step, and stops where it would leave the timeline', () => {
   const at = press({ ...text(3), video: [sampleClip({ id: 'a', start: 5 })] });
   const gesture = moveGroup(at, entry(at, 'a').item, ['a', 'text']);

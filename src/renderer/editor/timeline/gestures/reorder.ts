@@ -19,7 +19,9 @@ export function reorder(
   const moving = clips.filter(({ id }) => ids.includes(id));
   const others = clips.filter((clip) => !moving.includes(clip));
   const lead = moving.find(({ id }) => id === pressed) ?? moving[0];
-  const duration = moving.reduce((sum, clip) => sum + clip.duration, 0);
+  // The pointer is on the clip that was pressed: those behind it need not pass anything.
+  const reach = moving.slice(0, moving.findIndex((clip) => clip === lead) + 1);
+  const duration = reach.reduce((sum, clip) => sum + clip.duration, 0);
   const along = ids.filter((id) => !goesWithFootage(project, id));
   const shiftIn = (arranged: Project) =>
     (arranged.video.find(({ id }) => id === lead?.id)?.start ?? 0) - (lead?.start ?? 0);
