@@ -93,6 +93,8 @@ test('captions are typed one after the other in their list', async () => {
   expect(await page.getByLabel('Caption 3').evaluate((box) => box === document.activeElement)).toBe(true);
   await page.keyboard.type(' and last');
   await page.keyboard.press('Escape');
+  await page.keyboard.press('Enter');
+  expect(await page.getByLabel('Caption 3').evaluate((box) => box === document.activeElement)).toBe(false);
   await page.getByLabel('Caption 1').fill(' ');
   await page.getByRole('button', { name: 'Add caption' }).click();
   expect(await page.getByLabel('Caption 1').inputValue()).toBe('one');

@@ -66,7 +66,10 @@ export const CaptionRow = memo(function CaptionRow({ caption, number, top, previ
       currentTarget.blur();
     } else if ((key === 'Enter' && !shiftKey) || (altKey && key === 'ArrowDown')) {
       moveTo(next);
-      type(row?.nextElementSibling);
+      const below = row?.nextElementSibling;
+      if (below) type(below);
+      // Nothing is left to type: keys are the Editor's again.
+      else if (key === 'Enter') currentTarget.blur();
     } else if (altKey && key === 'ArrowUp') {
       moveTo(previous);
       type(row?.previousElementSibling);
