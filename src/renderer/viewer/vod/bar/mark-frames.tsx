@@ -13,9 +13,21 @@ interface MarkFramesProps {
   onSeek: (time: number) => void;
 }
 
+/** On a long VOD a grip is minutes wide: who presses there and stays means the place, not the edge. */
+const DRAG_PX = 3;
+
+interface Press {
+  readonly x: number;
+  /** How far from the edge it took hold, in seconds: the edge moves as much as the pointer does. */
+  readonly besideEdge: number;
+  isDrag: boolean;
+  /** Where the playhead goes in the end. */
+  seekTo: number;
+}
+
 /** The marks along the whole VOD. Their edges can be dragged. */
 export function MarkFrames({ marks, picked, duration, pendingStart, timeUnder, ...on }: MarkFramesProps) {
-  const moved = useRef<number | null>(null);
+  const press = useRef<Press | null>(null);
   const [dragged, setDragged] = useState<number | null>(null);
   const share = (time: number) => `${(time / Math.max(1, duration)) * 100}%`;
   const grip = (mark: VodMark, edge: Edge) => (
@@ -23,24 +35,28 @@ export function MarkFrames({ marks, picked, duration, pendingStart, timeUnder, .
       className="sv-edge"
       data-edge={edge}
       onPointerDown={(event) => {
-        if (event.button !== 0) return;
+        const under = timeUnder(event);
+        if (event.button !== 0 || under === null) return;
         event.preventDefault();
         event.stopPropagation();
         event.currentTarget.setPointerCapture(event.pointerId);
-        moved.current = null;
-        setDragged(mark.id);
+        press.current = { x: event.clientX, besideEdge: under - mark[edge], isDrag: false, seekTo: under };
       }}
       onPointerMove={(event) => {
-        const time = event.currentTarget.hasPointerCapture(event.pointerId) ? timeUnder(event) : null;
-        if (time === null) return;
-        const next = moveEdge(mark, edge, time, duration);
-        moved.current = next[edge];
+        const now = press.current;
+        const under = timeUnder(event);
+        if (!now || under === null || !(now.isDrag || Math.abs(event.clientX - now.x) >= DRAG_PX)) return;
+        const next = moveEdge(mark, edge, under - now.besideEdge, duration);
+        now.isDrag = true;
+        now.seekTo = next[edge];
+        setDragged(mark.id);
         on.onChange(next);
-        on.onScrub(next[edge]);
+        on.onScrub(now.seekTo);
       }}
       onLostPointerCapture={() => {
         setDragged(null);
-        if (moved.current !== null) on.onSeek(moved.current);
+        if (press.current) on.onSeek(press.current.seekTo);
+        press.current = null;
       }}
     />
   );
