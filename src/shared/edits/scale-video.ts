@@ -32,11 +32,20 @@ export type Framing = Pick<Clip, 'zoom' | 'x' | 'y'>;
 export function scaleVideo(project: Project, mode: ProjectSettings['videoScale'], framing?: Framing): Project {
   if (mode === 'manual' && !framing) return project;
   const framed = (clip: Clip): Clip => {
-    const fitted = { ...clip, zoom: 1, x: 50, y: 50 };
-    if (mode === 'fit') return fitted;
-    if (mode === 'fill') return { ...fitted, zoom: coveringZoom(project, fitted) };
+    const whole = fitted(clip);
+    if (mode === 'fit') return whole;
+    if (mode === 'fill') return { ...whole, zoom: coveringZoom(project, whole) };
     if (!framing || !isFootage(project, clip)) return clip;
     return { ...clip, zoom: Math.max(ZOOM_MIN, framing.zoom), x: framing.x, y: framing.y };
   };
   return { ...project, video: project.video.map(framed) };
+}
+
+const fitted = (clip: Clip): Clip => ({ ...clip, zoom: 1, x: 50, y: 50 });
+
+/** What was framed by hand to fill the frame fills what is left of it once cams have come beside the clip. */
+export function framedBesideCams(clip: Clip, before: Project, after: Project): Clip {
+  const change = coveringZoom(after, fitted(clip)) / coveringZoom(before, fitted(clip));
+  // The usual zoom stays: nobody has set it.
+  return { ...clip, zoom: Math.max(Math.min(clip.zoom, 1), clip.zoom * change) };
 }

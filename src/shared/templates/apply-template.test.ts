@@ -1,6 +1,8 @@
 import { expect, test } from 'vitest';
+import { updateClip } from '../edits/update-items.ts';
+import { updateSettings } from '../edits/update-settings.ts';
 import type { FacecamAnswer } from '../facecams/answer.ts';
-import { ProjectSchema } from '../project/document.ts';
+import { type Project, ProjectSchema } from '../project/document.ts';
 import {
   sampleClip,
   sampleFacecam,
@@ -110,6 +112,16 @@ test('the choice of the template decides about the facecams', () => {
   expect(applyTemplate({ ...cams, facecams: [] }, twoLooks, ids()).facecamsChecked).toEqual([]);
 });
 
+const cam = { box: [0, 0, 0.2, 0.2] as [number, number, number, number], kind: 'boxed' as const, score: 1 };
+const answer: FacecamAnswer = {
+  stretches: [{ start: 0, end: 10, cams: [cam] }],
+  found: [cam],
+  fullframe: false,
+  guess: null,
+  streamerId: null,
+  remembered: null,
+};
+
 test('the look follows the use of facecams', () => {
   const templates = [twoLooks];
   const worn = applyTemplate(cams, twoLooks, ids());
@@ -117,16 +129,6 @@ test('the look follows the use of facecams', () => {
   const bare = matchTemplateLook({ ...worn, facecams: [], facecamsChecked: [] }, templates, ids());
   expect(bare.texts.map(({ text }) => text)).toEqual(['plain']);
   expect(matchTemplateLook({ ...worn, facecams: [] }, [], ids()).texts).toBe(worn.texts);
-
-  const cam = { box: [0, 0, 0.2, 0.2] as [number, number, number, number], kind: 'boxed' as const, score: 1 };
-  const answer: FacecamAnswer = {
-    stretches: [{ start: 0, end: 10, cams: [cam] }],
-    found: [cam],
-    fullframe: false,
-    guess: null,
-    streamerId: null,
-    remembered: null,
-  };
   expect(answerWithTemplate(bare, 'media', answer, templates, ids())).toMatchObject({
     facecams: [inCamLook],
     facecamsChecked: ['media'],
@@ -136,6 +138,33 @@ test('the look follows the use of facecams', () => {
   const without = applyTemplate(clip, { ...twoLooks, facecam: 'without' }, ids());
   expect(answerWithTemplate(without, 'media', answer, templates, ids())).toBe(without);
 });
+
+const filling = { ...DEFAULT_SETTINGS, videoScale: 'fill' as const };
+const filled = sampleTemplate({
+  look: filling,
+  texts: [sampleItem(sampleText({ text: 'plain' }))],
+  withCam: sampleCamLook({ look: filling, texts: [sampleItem(sampleText({ text: 'cam' }))], band: 40 }),
+});
+
+test.each<[string, (project: Project) => Project, { texts: string[]; zoom: number }]>([
+  ['left as it was', (project) => project, { texts: ['cam'], zoom: 1 }],
+  ['that lost its title', (project) => ({ ...project, texts: [] }), { texts: [], zoom: 1 }],
+  ['in another frame', (project) => updateSettings(project, { aspect: '1:1' }), { texts: ['plain'], zoom: 1 }],
+  [
+    'drawn nearer by hand',
+    (project) => updateClip(project, 'clip', { zoom: 2 * (project.video[0]?.zoom ?? 0) }),
+    { texts: ['plain'], zoom: 2 },
+  ],
+])(
+  'a clip %s takes in a facecam that was found late, and keeps what the user has changed',
+  (_, change, { texts, zoom }) => {
+    const changed = change(applyTemplate(clip, filled, ids()));
+    const answered = answerWithTemplate(changed, 'media', answer, [filled], ids());
+    expect(answered).toMatchObject({ facecams: [{ band: 40, suggested: false }], settings: changed.settings });
+    expect([answered.texts.map(({ text }) => text), answered.video[0]?.zoom]).toEqual([texts, expect.closeTo(zoom)]);
+    expect(matchTemplateLook(answered, [filled], ids())).toBe(answered);
+  },
+);
 
 const named = (id: string, given: Partial<Template> = {}) => sampleTemplate({ id, ...given });
 

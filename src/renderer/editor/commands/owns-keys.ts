@@ -1,9 +1,5 @@
-const TEXT_FIELD = [
-  'input:not([type=checkbox], [type=radio], [type=range], [type=color], [type=button])',
-  'textarea',
-  'select',
-  '[contenteditable]',
-].join();
+import { TEXT_FIELD } from '../controller/leave-field.ts';
+
 const POPUP = 'dialog, [role=dialog], [role=listbox], [role=menu], [aria-haspopup][aria-expanded=true]';
 const USES_ARROWS = 'input[type=range], input[type=radio], [role=slider], [role=radiogroup], [role=separator]';
 

@@ -5,3 +5,16 @@
 export function leaveField() {
   if (document.activeElement instanceof HTMLElement) document.activeElement.blur();
 }
+
+/** What one types in, or chooses by letters. */
+export const TEXT_FIELD = [
+  'input:not([type=checkbox], [type=radio], [type=range], [type=color], [type=button])',
+  'textarea',
+  'select',
+  '[contenteditable]',
+].join();
+
+/** Settles when nobody types. A field that goes from the page with the keyboard in it tells nothing, so this looks. */
+export async function whenFieldLeft() {
+  while (document.activeElement?.matches(TEXT_FIELD)) await new Promise((go) => setTimeout(go, 200));
+}

@@ -68,6 +68,7 @@ beforeEach(() => {
   searches.length = 0;
   saveNext = undefined;
   vi.clearAllMocks();
+  vi.stubGlobal('document', { activeElement: null });
   window = new EventTarget();
   for (const name of ['addEventListener', 'removeEventListener'] as const)
     vi.stubGlobal(name, window[name].bind(window));
@@ -118,11 +119,13 @@ test('a video that was found in another place is searched there, once that is sa
   expect(searches).toHaveLength(2);
 });
 
-test('an answer does not disturb what the pointer holds, and waits while a template is designed', async () => {
+test('an answer waits for what is typed and held, and while a template is designed', async () => {
   await open();
-  window.dispatchEvent(new Event('pointerdown'));
+  vi.stubGlobal('document', { activeElement: { matches: () => true } });
   await answer();
   expect(blocks()).toEqual([]);
+  window.dispatchEvent(new Event('pointerdown'));
+  vi.stubGlobal('document', { activeElement: null });
   await editor.designNew();
   expect(editor.now().design).not.toBeNull();
   window.dispatchEvent(new Event('pointerup'));

@@ -9,6 +9,7 @@ import { type EditHistory, inEverySnapshot } from '../controller/editing/history
 import type { Editor } from '../controller/editor.ts';
 import type { EditorState } from '../controller/editor-state.ts';
 import type { CamSearch } from '../controller/facecam-task.ts';
+import { whenFieldLeft } from '../controller/leave-field.ts';
 
 /** Has every video of the main track searched for cams, once it is there. Answers how to end that. */
 export function followVideos(editor: Editor): () => void {
@@ -58,8 +59,9 @@ async function searchVideo({ now, set, whenReleased }: Editor, mediaId: string, 
   const answer = await strovia
     .detectFacecams(mediaId)
     .catch((error): FacecamCheck => ({ status: 'failed', reason: failureReason(error) }));
-  // What is held would take the place of the clip that has the answer.
-  await whenReleased();
+  // What is held would take the place of the clip that has the answer, and another look that of what is typed in.
+  do await whenFieldLeft();
+  while (await whenReleased());
   const { base, design, templates, camSearches, hasEnded } = now();
   if (hasEnded || camSearches[mediaId] !== search) return;
   const { [mediaId]: _, ...others } = camSearches;
