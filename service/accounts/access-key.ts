@@ -1,5 +1,5 @@
-import { createHash, createPrivateKey, createPublicKey, generateKeyPairSync, sign } from 'node:crypto';
-import { mkdir, readFile, writeFile } from 'node:fs/promises';
+import { createHash, createPrivateKey, createPublicKey, generateKeyPairSync, type KeyObject, sign } from 'node:crypto';
+import { mkdir, readFile, rename, writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
 
 const WEEK = 7 * 24 * 60 * 60 * 1000;
@@ -11,10 +11,10 @@ export interface AccessKey {
   proofFor(userId: string, token: string): string;
 }
 
-/** The key that the folder keeps; a new one at the first start. */
+/** The key that the folder keeps; a new one where there is none, with which everybody has to sign in once more. */
 export async function openAccessKey(folder: string): Promise<AccessKey> {
   const file = join(folder, 'access-key.pem');
-  const privateKey = createPrivateKey(await readFile(file).catch(() => newKey(folder, file)));
+  const privateKey = (await readKey(file)) ?? (await newKey(folder, file));
   return {
     publicKey: createPublicKey(privateKey).export({ type: 'spki', format: 'der' }).toString('base64'),
     proofFor: (userId, token) => {
@@ -33,9 +33,25 @@ export async function openAccessKey(folder: string): Promise<AccessKey> {
   };
 }
 
-async function newKey(folder: string, file: string) {
-  const pem = generateKeyPairSync('ed25519').privateKey.export({ type: 'pkcs8', format: 'pem' });
+/** Null also for a file that holds no key; one that can't be read may still hold it. */
+async function readKey(file: string): Promise<KeyObject | null> {
+  const pem = await readFile(file).catch((error: NodeJS.ErrnoException) => {
+    if (error.code === 'ENOENT') return null;
+    throw error;
+  });
+  try {
+    return pem && createPrivateKey(pem);
+  } catch {
+    return null;
+  }
+}
+
+async function newKey(folder: string, file: string): Promise<KeyObject> {
+  const { privateKey } = generateKeyPairSync('ed25519');
   await mkdir(folder, { recursive: true, mode: 0o700 });
-  await writeFile(file, pem, { mode: 0o600 });
-  return pem;
+  const pem = privateKey.export({ type: 'pkcs8', format: 'pem' });
+  // A full disk or a power cut leaves no half of it in the key's place.
+  await writeFile(`${file}.tmp`, pem, { mode: 0o600, flush: true });
+  await rename(`${file}.tmp`, file);
+  return privateKey;
 }

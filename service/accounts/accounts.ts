@@ -1,10 +1,13 @@
 import { createHash, randomUUID } from 'node:crypto';
+import { readdir } from 'node:fs/promises';
 import { join } from 'node:path';
 import { z } from 'zod';
-import { readJsonFile, writeJsonFile } from '../../src/main/core/json-file.ts';
+import { writeJsonFile } from '../../src/main/core/json-file.ts';
 import { SIGN_IN_PROVIDERS } from '../../src/shared/sign-in/providers.ts';
 import { usernameKey } from '../../src/shared/sign-in/username.ts';
+import { readStored } from '../stored.ts';
 import { newSecret } from '../tickets.ts';
+import { ownFolder } from './own-folder.ts';
 
 const LoginSchema = z.object({ provider: z.enum(SIGN_IN_PROVIDERS), name: z.string() });
 /** Somebody at one of the login providers. */
@@ -34,13 +37,28 @@ const hashOf = (token: string) => createHash('sha256').update(token).digest('hex
 const sameLogin = (one: Login) => (other: Login) =>
   one.provider === other.provider && one.name.toLowerCase() === other.name.toLowerCase();
 
+/** Without an account's id nobody would find what is kept for it: each has a copy beside that. */
+const copyOf = (folder: string, account: Pick<Account, 'id'>) => join(ownFolder(folder, account), 'account.json');
+
+async function readCopies(folder: string): Promise<Account[]> {
+  const ids = await readdir(join(folder, 'accounts')).catch(() => []);
+  const copies = await Promise.all(ids.map((id) => readStored(copyOf(folder, { id }), AccountSchema)));
+  return copies.flatMap((copy) => copy ?? []);
+}
+
 /** Everybody who ever signed in here, with their sessions. */
 export async function openAccounts(folder: string) {
   const file = join(folder, 'accounts.json');
-  const { success, data } = DocumentSchema.safeParse(await readJsonFile(file));
-  const document = success ? data : { version: 1 as const, accounts: [], sessions: {} };
+  const document = (await readStored(file, DocumentSchema)) ?? {
+    version: 1 as const,
+    accounts: await readCopies(folder),
+    sessions: {},
+  };
   const { accounts, sessions } = document;
-  const save = () => writeJsonFile(file, document);
+  const save = async () => {
+    await writeJsonFile(file, document);
+    await Promise.all(accounts.map((account) => writeJsonFile(copyOf(folder, account), account)));
+  };
 
   const holderOf = (login: Login) => accounts.find(({ logins }) => logins.some(sameLogin(login)));
   const byUsername = (username: string) =>

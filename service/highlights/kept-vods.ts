@@ -1,11 +1,12 @@
 import { join } from 'node:path';
 import { z } from 'zod';
-import { readJsonFile, writeJsonFile } from '../../src/main/core/json-file.ts';
+import { writeJsonFile } from '../../src/main/core/json-file.ts';
 import { HIGHLIGHT_LEVELS, type Highlight } from '../../src/shared/highlights/highlight.ts';
 import { LOUD_PER_SECOND, PART_SECONDS } from '../../src/shared/highlights/limits.ts';
 import type { FoundHighlight, HighlightList, SendOrder } from '../../src/shared/highlights/service-answers.ts';
 import { type PartRecord, PartSchema, type PartWord } from '../../src/shared/highlights/service-requests.ts';
 import type { HighlightsKey } from '../../src/shared/links/vod-ids.ts';
+import { readStored } from '../stored.ts';
 import { findMoments, type HeardVod, withLaterMoments } from './find-moments.ts';
 
 const FoundSchema = z.object({
@@ -35,38 +36,38 @@ export function keptVods(folder: string) {
   const heardAt = new Map<HighlightsKey, number>();
   const fileOf = (key: HighlightsKey, name: string) => join(folder, key.replace(':', '-'), `${name}.json`);
 
-  async function read(key: HighlightsKey): Promise<KeptVod | null> {
-    const { success, data } = VodSchema.safeParse(await readJsonFile(fileOf(key, 'vod')));
-    return success ? data : null;
-  }
+  const read = async (key: HighlightsKey): Promise<KeptVod | null> =>
+    (await readStored(fileOf(key, 'vod'), VodSchema)) ?? null;
 
   const partNames = ({ parts }: KeptVod) =>
     Object.keys(parts)
       .map(Number)
       .sort((one, other) => one - other);
-  const readPart = async (key: HighlightsKey, part: number) =>
-    PartSchema.parse(await readJsonFile(fileOf(key, `part-${part}`)));
+  const readPart = (key: HighlightsKey, part: number) => readStored(fileOf(key, `part-${part}`), PartSchema);
 
-  async function heard(key: HighlightsKey, vod: KeptVod): Promise<HeardVod> {
-    const loud: (number | null)[] = [];
-    const words: PartWord[] = [];
+  async function readParts(key: HighlightsKey, vod: KeptVod): Promise<Map<number, PartRecord>> {
+    const records = new Map<number, PartRecord>();
     for (const part of partNames(vod)) {
       const record = await readPart(key, part);
-      while (loud.length < part * PART_SECONDS * LOUD_PER_SECOND) loud.push(null);
-      for (const level of record.loud) loud.push(level);
-      for (const word of record.words) words.push(word);
+      if (record) records.set(part, record);
     }
-    return { loud, words };
+    return records;
   }
 
   /** With the last part that was missing, the highlights are found. */
   async function keep(key: HighlightsKey, vod: KeptVod): Promise<KeptVod> {
     let kept = vod;
     if (vod.wanted && missingParts(vod).length === 0) {
-      const { seconds, growing } = vod.wanted;
-      const found = await findMoments(await heard(key, vod));
-      const highlights = vod.result ? withLaterMoments(vod.result, found) : found;
-      kept = { ...vod, wanted: null, result: { highlights, seconds, growing } };
+      const records = await readParts(key, vod);
+      // A damaged part is missing too, and is sent again.
+      const whole = Object.entries(vod.parts).filter(([part]) => records.has(Number(part)));
+      kept = { ...vod, parts: Object.fromEntries(whole) };
+      if (missingParts(kept).length === 0) {
+        const { seconds, growing } = vod.wanted;
+        const found = await findMoments(heardIn(records));
+        const highlights = vod.result ? withLaterMoments(vod.result, found) : found;
+        kept = { ...kept, wanted: null, result: { highlights, seconds, growing } };
+      }
     }
     await writeJsonFile(fileOf(key, 'vod'), kept);
     return kept;
@@ -82,7 +83,7 @@ export function keptVods(folder: string) {
     async wordsIn(key: HighlightsKey, vod: KeptVod, { start, end }: Pick<Highlight, 'start' | 'end'>) {
       const touched = partNames(vod).filter((part) => (part + 1) * PART_SECONDS > start && part * PART_SECONDS < end);
       const parts = await Promise.all(touched.map((part) => readPart(key, part)));
-      return parts.flatMap(({ words }) => words);
+      return parts.flatMap((part) => part?.words ?? []);
     },
 
     async addPart(key: HighlightsKey, vod: KeptVod, part: number, record: PartRecord) {
@@ -91,6 +92,17 @@ export function keptVods(folder: string) {
       await keep(key, { ...vod, parts: { ...vod.parts, [part]: covers } });
     },
   };
+}
+
+function heardIn(records: ReadonlyMap<number, PartRecord>): HeardVod {
+  const loud: (number | null)[] = [];
+  const words: PartWord[] = [];
+  for (const [part, record] of records) {
+    while (loud.length < part * PART_SECONDS * LOUD_PER_SECOND) loud.push(null);
+    for (const level of record.loud) loud.push(level);
+    for (const word of record.words) words.push(word);
+  }
+  return { loud, words };
 }
 
 /** A last part that was sent stands for the rest of the VOD, whose sound may be shorter than its site says. */

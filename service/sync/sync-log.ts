@@ -1,6 +1,6 @@
 import { join } from 'node:path';
 import { z } from 'zod';
-import { readJsonFile, writeJsonFile } from '../../src/main/core/json-file.ts';
+import { writeJsonFile } from '../../src/main/core/json-file.ts';
 import {
   type LoggedRecord,
   LoggedRecordSchema,
@@ -8,6 +8,7 @@ import {
   type SyncRecord,
   syncKey,
 } from '../../src/shared/sync/sync-record.ts';
+import { readStored } from '../stored.ts';
 
 const LogSchema = z.object({ version: z.literal(1), seq: z.int(), records: z.array(LoggedRecordSchema) });
 
@@ -16,9 +17,9 @@ export type SyncLog = Awaited<ReturnType<typeof openSyncLog>>;
 /** What an account's computers told of its items: of each the newest version, in the order in which they came. */
 export async function openSyncLog(folder: string) {
   const file = join(folder, 'sync.json');
-  const { success, data } = LogSchema.safeParse(await readJsonFile(file));
-  let seq = success ? data.seq : 0;
-  const newest = new Map((success ? data.records : []).map((record) => [syncKey(record), record]));
+  const stored = await readStored(file, LogSchema);
+  let seq = stored?.seq ?? 0;
+  const newest = new Map((stored?.records ?? []).map((record) => [syncKey(record), record]));
   return {
     after: (number: number) => {
       const later = [...newest.values()].filter((record) => record.seq > number);

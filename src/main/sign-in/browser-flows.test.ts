@@ -46,6 +46,18 @@ test('a browser that never comes back is waited for for ten minutes', async () =
   await expect(fetch(callbackOf(queryOf(await nextPage()), { code: 'x' }))).rejects.toThrow();
 });
 
+test('a sign-in whose page cannot be opened says so', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  const service = await testService();
+  const { ask, window, status, events } = await startComputer(service);
+  // As when the service of a source build couldn't start.
+  vi.stubEnv('STROVIA_API_URL', '');
+  await ask.signIn('twitch', window);
+  expect(status()).toEqual({ state: 'signed-out', error: "Sign-in didn't finish. Try again.", failed: true });
+  expect(events).toEqual([['sign_in_failed', { provider: 'twitch', reason: 'failed', failure: 'unknown' }]]);
+  vi.restoreAllMocks();
+});
+
 test('a sign-in that is cancelled at the last moment leaves no session behind', async () => {
   const service = await testService();
   const { ask, window, answer, status } = await startComputer(service);

@@ -8,7 +8,7 @@ import { eventToken } from '../reports/usage-props.ts';
 import { openAccountPage } from './account-page.ts';
 import { askService } from './ask-service.ts';
 import { beginFlow, newSecrets } from './browser-flow.ts';
-import { startCallbackServer } from './callback-server.ts';
+import { closeCallbackServer, startCallbackServer } from './callback-server.ts';
 import { fetchAccessProof, refreshLogins } from './check-in.ts';
 import { now } from './clock.ts';
 import { signInErrorText } from './error-texts.ts';
@@ -24,24 +24,35 @@ export async function startSignIn(provider: SignInProvider, window: AppWindow): 
   const isCurrent = beginFlow();
   const switching = sessionToken() !== null;
   const { state, verifier, challenge } = newSecrets();
-  const port = await startCallbackServer({
-    state,
-    window,
-    onAnswer: (answer) => {
-      if (answer.kind === 'code') return finishSignIn(provider, answer.code, verifier, isCurrent);
-      const code = answer.kind === 'error' ? answer.code : 'no_code';
-      const problem = signInErrorText(code);
-      publishSignInStatus(signInStatusNow(signInErrorFields(problem)));
-      trackUsage('sign_in_failed', { provider, switching, reason: eventToken(code) });
-      return problem;
-    },
-  });
-  if (isCurrent()) {
-    publishSignInStatus(switching ? signInStatusNow({ switchingTo: provider }) : { state: 'waiting', provider });
+  try {
+    const port = await startCallbackServer({
+      state,
+      window,
+      onAnswer: (answer) => {
+        if (answer.kind === 'code') return finishSignIn(provider, answer.code, verifier, isCurrent);
+        const code = answer.kind === 'error' ? answer.code : 'no_code';
+        const problem = signInErrorText(code);
+        publishSignInStatus(signInStatusNow(signInErrorFields(problem)));
+        trackUsage('sign_in_failed', { provider, switching, reason: eventToken(code) });
+        return problem;
+      },
+    });
+    if (!isCurrent()) return getSignInStatus();
     const question = { provider, port: String(port), state, challenge, ...(switching && { switch: '1' }) };
     openAccountPage(`/desktop/sign-in?${new URLSearchParams(question)}`);
+    publishSignInStatus(switching ? signInStatusNow({ switchingTo: provider }) : { state: 'waiting', provider });
+  } catch (error) {
+    if (!isCurrent()) return getSignInStatus();
+    closeCallbackServer();
+    tellFailure(provider, error);
   }
   return getSignInStatus();
+}
+
+function tellFailure(provider: SignInProvider, error: unknown) {
+  console.error("[sign-in] couldn't finish:", error);
+  publishSignInStatus(signInStatusNow(signInErrorFields(signInMessages.unfinished)));
+  trackUsage('sign_in_failed', { provider, reason: 'failed', failure: failureReason(error) });
 }
 
 /** Trades the code that the browser brought for a session, and says how that went. */
@@ -70,9 +81,7 @@ export async function finishSignIn(
     return returnPageMessages.signedIn;
   } catch (error) {
     if (!isCurrent()) return signInMessages.cancelled;
-    console.error("[sign-in] couldn't finish:", error);
-    publishSignInStatus(signInStatusNow(signInErrorFields(signInMessages.unfinished)));
-    trackUsage('sign_in_failed', { provider, reason: 'failed', failure: failureReason(error) });
+    tellFailure(provider, error);
     return signInMessages.unfinished;
   } finally {
     if (unused) endServerSession(unused);
