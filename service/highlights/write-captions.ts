@@ -1,6 +1,7 @@
 import type { Highlight } from '../../src/shared/highlights/highlight.ts';
 import type { WrittenCaptions } from '../../src/shared/highlights/service-answers.ts';
 import type { PartWord } from '../../src/shared/highlights/service-requests.ts';
+import { joinWords, standTogether } from '../../src/shared/text-words.ts';
 import { LAUGH } from './find-moments.ts';
 
 const TAKES = 3;
@@ -31,7 +32,8 @@ export function writeCaptions(
     short: nearest.map((sentence) => textOf(sentence.slice(0, SHORT_WORDS)) + ending),
     detailed: nearest.map((sentence) => {
       const next = sentences[sentences.indexOf(sentence) + 1];
-      return [sentence, ...(next ? [next] : [])].map(wholeSentence).join(' ') + ending;
+      const both = [sentence, ...(next ? [next] : [])].map(wholeSentence).join(' ');
+      return both.replace(/(?<=[。！？]) /, '') + ending;
     }),
   };
 }
@@ -40,17 +42,19 @@ function sentencesOf(words: readonly PartWord[]): Sentence[] {
   const sentences: PartWord[][] = [];
   for (const [place, word] of words.entries()) {
     const before = words[place - 1];
-    if (!before || /[.!?…]["']?$/.test(before.w.trim()) || word.s - before.e > PAUSE) sentences.push([]);
+    if (!before || /[.!?…。！？]["']?$/.test(before.w.trim()) || word.s - before.e > PAUSE) sentences.push([]);
     sentences.at(-1)?.push(word);
   }
   return sentences;
 }
 
 const textOf = (words: Sentence) =>
-  words
-    .map(({ w }) => w.trim())
-    .join(' ')
-    .replace(/[,;:.]+$/, '')
+  joinWords(words.map(({ w }) => w))
+    .replace(/[,;:.、，。]+$/, '')
     .replace(/^\p{L}/u, (first) => first.toLocaleUpperCase());
 
-const wholeSentence = (words: Sentence) => textOf(words).replace(/(?<![!?…])$/, '.');
+function wholeSentence(words: Sentence): string {
+  const text = textOf(words);
+  if (!standTogether(text, '')) return text.replace(/(?<![!?…])$/, '.');
+  return words.at(-1)?.w.endsWith('。') ? `${text}。` : text;
+}

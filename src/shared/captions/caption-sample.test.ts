@@ -38,6 +38,13 @@ test('a corrected caption goes with what was heard and where', () => {
 
 test.each<[string, Partial<Project>]>([
   ['without a correction', { captions: [{ id: 'a', start: 2, duration: 2, text: 'hello\nword ' }] }],
+  [
+    'without a correction, in a language without blanks',
+    {
+      captionWords: ['คุณ', ' หก', 'ดี'].map((text, start) => ({ text, start, end: start + 1 })),
+      captions: ['คุณ', 'หก\nดี'].map((text, start) => ({ id: text, start, duration: 1, text })),
+    },
+  ],
   ['without heard words', { captionWords: [] }],
   ['with a file of the user', { media: [sampleMedia()] }],
   ['longer than three minutes', { video: [sampleClip({ duration: 180.001 })] }],

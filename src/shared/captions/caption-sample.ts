@@ -4,6 +4,7 @@ import type { MediaSource } from '../project/media.ts';
 import { byStart } from '../project/order.ts';
 import { projectLength, sortedClips } from '../project/queries.ts';
 import { clipEnd } from '../project/time.ts';
+import { joinWords, splitWords } from '../text-words.ts';
 
 const MAX_SAMPLE_SECONDS = 180;
 const LONGEST_TEXT = 500;
@@ -42,12 +43,9 @@ export function captionSample(project: Project): CaptionSample | null {
   };
 }
 
+/** Blanks beside words that need none may have gone where a caption ends. */
 const readingOf = (words: readonly { readonly text: string }[]) =>
-  words
-    .map(({ text }) => text)
-    .join(' ')
-    .replace(/\s+/g, ' ')
-    .trim();
+  joinWords(words.flatMap(({ text }) => splitWords(text)).map((word) => word.trim()));
 
 const milliseconds = (seconds: number) => Math.round(Math.max(0, seconds) * 1000) / 1000;
 

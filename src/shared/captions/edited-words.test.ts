@@ -73,3 +73,10 @@ test('a caption without any heard word spreads over its whole span', () => {
     ['ha', 4.8, 5.1],
   ]);
 });
+
+test('what still reads as heard has the words that were heard, also over a line break', () => {
+  const words = [word('今', 1, 1.3), word('日は', 1.3, 2), word('良い', 2, 2.5)];
+  const texts = (text: string) => wordsOfCaptions([caption(text, 1, 1.5)], words, 0).map((one) => one.text);
+  expect(texts('今日は\n良い')).toEqual(['今', '日は', '良い']);
+  expect(texts('今日は悪い')).toEqual(['今日', 'は', '悪い']);
+});

@@ -1,6 +1,7 @@
 import { diffArrays } from 'diff';
 import type { Caption, CaptionWord } from '../project/caption.ts';
 import { EPS } from '../project/time.ts';
+import { joinWords, splitWords } from '../text-words.ts';
 
 /** Texts that differ in more places than this are no version of each other. */
 const MOST_EDITS = 2000;
@@ -15,9 +16,12 @@ export function wordsOfCaptions(
   offset: number,
 ): CaptionWord[] {
   const read = captions.map((caption) => {
-    const tokens = caption.text.split(/\s+/).filter(Boolean);
     const isUnder = isHeardUnder(caption, offset);
     const near = heard.filter(({ start }) => isUnder(start));
+    const tokens = readWords(
+      caption.text,
+      near.map(({ text }) => text),
+    );
     return { caption, tokens, pairs: pairWords(near, tokens) };
   });
   // A caption that holds none of the words heard under it was moved: its own are somewhere else.
@@ -28,6 +32,15 @@ export function wordsOfCaptions(
   );
   for (const caption of moved) caption.pairs = far.splice(0, caption.tokens.length);
   return read.flatMap(({ caption, tokens, pairs }) => timeCaption(caption, tokens, pairs, offset));
+}
+
+/**
+ * The words of a text. One that still reads as heard has those that were heard: where words begin in Lao or Khmer, not
+ * every computer says alike. At the end of a line there may have been a blank.
+ */
+function readWords(text: string, heard: readonly string[]): readonly string[] {
+  const asHeard = joinWords(heard);
+  return ['', ' '].some((blank) => text.replaceAll('\n', blank) === asHeard) ? heard : splitWords(text);
 }
 
 /** For each word of an edited text, the heard word that it still is. */

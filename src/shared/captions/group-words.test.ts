@@ -88,8 +88,16 @@ test('custom rules start from the preset in use, and break after commas', () => 
 });
 
 test('a text breaks where its longer line is shortest', () => {
-  expect(twoLines('aaa bb cc', 5)).toBe('aaa\nbb cc');
-  expect(twoLines('aa aa aa aa', 5)).toBe('aa aa\naa aa');
-  expect(twoLines('aaa bb', 6)).toBe('aaa bb');
-  expect(twoLines('incomprehensible', 5)).toBe('incomprehensible');
+  expect(twoLines(['aaa', 'bb', 'cc'], 5)).toBe('aaa\nbb cc');
+  expect(twoLines(['aa', 'aa', 'aa', 'aa'], 5)).toBe('aa aa\naa aa');
+  expect(twoLines(['aaa', 'bb'], 6)).toBe('aaa bb');
+  expect(twoLines(['incomprehensible'], 5)).toBe('incomprehensible');
+});
+
+test('languages without blanks go by their letters, and break at their own marks', () => {
+  const words = heard('今日 0 2 は 2 3 とても 3 5 楽しかっ 5 8 た、 8 9 次 9 10 は 10 11 何？ 11 14 よし 14 16');
+  const texts = (length: CaptionLength) => wordsToCaptions(words, length).map(({ text }) => text);
+  expect(texts('short')).toEqual(['今日はとても楽しかった、', '次は何？', 'よし']);
+  expect(texts('sentence')).toEqual(['今日はとても楽しかった、次は何？', 'よし']);
+  expect(texts('custom')[0]).toBe('今日は');
 });

@@ -7,6 +7,7 @@ import {
   type GroupingRules,
 } from '../project/caption-rules.ts';
 import { EPS } from '../project/time.ts';
+import { joinWords } from '../text-words.ts';
 
 /** Words shown together; the times hold the caption offset. */
 export interface CaptionChunk {
@@ -33,25 +34,25 @@ export function wordsToCaptions(
     else groups.push([word]);
   }
   const chunks = groups.map((group) => {
-    const text = textOf(group);
+    const texts = group.map(({ text }) => text);
     return {
       start: Math.max(0, (group[0]?.start ?? 0) + offset),
       end: Math.max(0, (group.at(-1)?.end ?? 0) + offset),
-      text: rules.lines === 2 ? twoLines(text, rules.chars) : text,
+      text: rules.lines === 2 ? twoLines(texts, rules.chars) : joinWords(texts),
     };
   });
   return held(chunks, rules.shortest).filter(({ start, end }) => end > start);
 }
 
-const textOf = (words: readonly CaptionWord[]) => words.map(({ text }) => text).join(' ');
-
 function takes(group: readonly CaptionWord[], word: CaptionWord, rules: GroupingRules): boolean {
   const first = group[0];
   const last = group.at(-1);
   if (!first || !last) return true;
+  const text = joinWords([...group, word].map((one) => one.text));
+  const count = rules.countsUnspaced ? group.length + 1 : text.split(/\s/).length;
   return (
-    group.length < rules.words &&
-    textOf([...group, word]).length <= rules.chars * rules.lines &&
+    count <= rules.words &&
+    text.length <= rules.chars * rules.lines &&
     word.end - first.start <= rules.longest + EPS &&
     !(rules.pauses && word.start - last.end > rules.pause + EPS) &&
     !rules.breakAfter?.test(last.text)
@@ -68,13 +69,13 @@ function held(chunks: readonly CaptionChunk[], shortest: number): CaptionChunk[]
   });
 }
 
-/** Breaks a text that is longer than a line where its longer half is shortest. */
-export function twoLines(text: string, chars: number): string {
-  const words = text.split(' ');
+/** Makes a text of words, and breaks one that is longer than a line where its longer half is shortest. */
+export function twoLines(words: readonly string[], chars: number): string {
+  const text = joinWords(words);
   if (words.length < 2 || text.length <= chars) return text;
   let best = { longer: Infinity, lines: text };
   for (let split = 1; split < words.length; split++) {
-    const halves = [words.slice(0, split).join(' '), words.slice(split).join(' ')];
+    const halves = [joinWords(words.slice(0, split)), joinWords(words.slice(split))];
     const longer = Math.max(...halves.map((half) => half.length));
     if (longer < best.longer) best = { longer, lines: halves.join('\n') };
   }

@@ -97,3 +97,14 @@ test('a word without length goes with the time that it stands at', () => {
   const track = cutCaptionTrack({ ...project, captionWords: [{ text: 'x', start: 11, end: 11 }, ...words] }, removed);
   expect(track.captionWords.map(({ text }) => text)).toEqual(['one', 'four', 'five']);
 });
+
+test('what is left of a text without blanks has none', () => {
+  const heard = ['今日', 'は', '良い', '天気'].map((text, index) => ({ text, start: index, end: index + 1 }));
+  const caption = { id: 'a', start: 0, duration: 4, text: '今日は\n良い天気' };
+  const { captions: left } = cutCaptionTrack(
+    sampleProject({ captions: [caption], captionWords: heard }),
+    [{ start: 1, duration: 1 }],
+    true,
+  );
+  expect(left.map(({ text }) => text)).toEqual(['今日良い天気']);
+});

@@ -6,6 +6,7 @@ import type { Project } from '../project/document.ts';
 import { patched } from '../project/kept.ts';
 import { byStart } from '../project/order.ts';
 import { clipEnd, EPS, type Span } from '../project/time.ts';
+import { joinWords } from '../text-words.ts';
 
 /**
  * A stretch of the old timeline and where it now begins, without the caption offset. The sections of one change
@@ -109,7 +110,7 @@ function textWithin(pieces: readonly Piece[], words: readonly CaptionWord[]): st
     const middle = (start + end) / 2;
     return pieces.some(({ from, to }) => middle >= from - EPS && middle < to - EPS);
   });
-  return kept.map(({ text }) => text).join(' ');
+  return joinWords(kept.map(({ text }) => text));
 }
 
 function carryWord(word: CaptionWord, sections: readonly RetimeSection[]): CaptionWord[] {

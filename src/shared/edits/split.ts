@@ -6,6 +6,7 @@ import { isVideoLayer, type Overlay } from '../project/overlay.ts';
 import { items } from '../project/queries.ts';
 import type { AudioItem } from '../project/sound.ts';
 import { clipEnd, EPS, MIN_CLIP, type Span, sourceAt } from '../project/time.ts';
+import { joinWords, splitWords } from '../text-words.ts';
 
 /**
  * Cuts items in two. Without an id it cuts the footage: main-track clips, the texts that follow them and
@@ -89,12 +90,12 @@ function splitSound([first, second]: [AudioItem, AudioItem]): AudioItem[] {
 
 /** Each half gets its share of the words, and at least one. */
 function splitCaption([first, second]: [Caption, Caption]): Caption[] {
-  const words = first.text.split(/\s+/).filter((word) => word !== '');
+  const words = splitWords(first.text);
   if (words.length < 2) return [first, second];
   const share = first.duration / (first.duration + second.duration);
   const count = Math.max(1, Math.min(words.length - 1, Math.round(words.length * share)));
   return [
-    { ...first, text: words.slice(0, count).join(' ') },
-    { ...second, text: words.slice(count).join(' ') },
+    { ...first, text: joinWords(words.slice(0, count)) },
+    { ...second, text: joinWords(words.slice(count)) },
   ];
 }

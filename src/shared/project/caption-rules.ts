@@ -72,13 +72,15 @@ export const CAPTION_PRESETS: Readonly<Record<Preset, CaptionRules>> = {
 /** What a word ends in that a preset starts a new caption after. */
 const PRESET_BREAKS: Readonly<Record<Preset, RegExp>> = {
   word: /$/,
-  short: /[.!?,;:]$/,
-  medium: /[.!?;:]$/,
-  sentence: /[.!?]$/,
+  short: /[.!?,;:。！？、，；：]$/,
+  medium: /[.!?;:。！？；：]$/,
+  sentence: /[.!?。！？]$/,
 };
 
 export interface GroupingRules extends CaptionRules {
   breakAfter?: RegExp;
+  /** Whether words that no blank parts count one by one. Presets go by their letters: these words are short. */
+  countsUnspaced?: boolean;
 }
 
 /** The stored rules of a length, from which custom ones start. */
@@ -89,5 +91,5 @@ export function rulesOf(length: CaptionLength, custom: CaptionRules): CaptionRul
 /** The rules by which words are grouped. */
 export function captionRules(length: CaptionLength, custom: CaptionRules): GroupingRules {
   if (length !== 'custom') return { ...CAPTION_PRESETS[length], breakAfter: PRESET_BREAKS[length] };
-  return custom.punctuation ? { ...custom, breakAfter: PRESET_BREAKS.short } : custom;
+  return { ...custom, countsUnspaced: true, ...(custom.punctuation && { breakAfter: PRESET_BREAKS.short }) };
 }

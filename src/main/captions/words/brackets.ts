@@ -18,8 +18,9 @@ export function bracketRuns(words: readonly { readonly text: string; readonly se
       run = null;
       continue;
     }
-    const mark = CLOSING[text.charAt(0)];
-    if (mark && !text.includes(mark, 1)) run = { from: place, segment, mark };
+    const opening = text.trimStart();
+    const mark = CLOSING[opening.charAt(0)];
+    if (mark && !opening.includes(mark, 1)) run = { from: place, segment, mark };
   }
   return isInRun;
 }

@@ -1,5 +1,6 @@
 import type { CaptionWord } from '../../../shared/project/caption.ts';
 import type { TranscriptionModel } from '../../../shared/settings/choices.ts';
+import { standTogether } from '../../../shared/text-words.ts';
 import { bracketRuns, hasLetters, withoutTags } from './brackets.ts';
 import { isMadeUpLine, isThanksLine } from './invented-lines.ts';
 import type { HeardLine } from './whisper-answer.ts';
@@ -40,15 +41,16 @@ export function heardWords(lines: readonly HeardLine[], model: TranscriptionMode
     const line = lineStart === undefined || lineEnd === undefined ? undefined : { start: lineStart, end: lineEnd };
     const madeUp = looped === true || isMadeUpLine(text);
     const thanks = isThanksLine(text);
-    for (const token of tokens) {
+    for (const [place, token] of tokens.entries()) {
       const aligned = token.alignedAt === undefined ? undefined : token.alignedAt - DTW_OFFSETS[model];
       const before = words.at(-1);
-      if (before && !/^\s/.test(token.word)) {
+      const begins = token.begins || /^\s/.test(token.word);
+      if (before && !begins && (place > 0 || !standTogether(before.text, token.word))) {
         before.text += token.word;
         if (hasLetters(token.word)) before.end = aligned ?? Math.max(before.end, token.end);
       } else if (token.word.trim()) {
         words.push({
-          text: token.word.trim(),
+          text: token.begins ? token.word : token.word.trim(),
           start: Math.max(0, lastAligned ?? token.start),
           end: aligned ?? Math.max(token.start, token.end),
           segment,

@@ -1,12 +1,15 @@
 import { z } from 'zod';
+import { tokensOnText } from './tokens-on-text.ts';
 
 /** A part of a word, with the white space before it where a new word begins. */
-interface HeardToken {
+export interface HeardToken {
   readonly word: string;
   readonly start: number;
   readonly end: number;
   /** When it was heard by the model's own attention, in seconds: closer than start and end. */
   readonly alignedAt?: number;
+  /** A new word begins where no blank tells it. */
+  readonly begins?: true;
 }
 
 /** What whisper-server heard in one go. Times are in seconds of the sound that it got. */
@@ -34,8 +37,11 @@ export function readAnswer(json: unknown): HeardLine[] {
   return soundOf(LineSchema, AnswerSchema.parse(json).segments).map(({ text, start, end, words }) => ({
     text,
     ...(start !== undefined && end !== undefined && { start, end }),
-    words: soundOf(TokenSchema, words).map(({ t_dtw: aligned = -1, ...token }) =>
-      aligned < 0 ? token : { ...token, alignedAt: aligned / 100 },
+    words: tokensOnText(
+      text,
+      soundOf(TokenSchema, words).map(({ t_dtw: aligned = -1, ...token }) =>
+        aligned < 0 ? token : { ...token, alignedAt: aligned / 100 },
+      ),
     ),
   }));
 }

@@ -1,5 +1,5 @@
+import { wordsOf } from '../../../shared/text-words.ts';
 import { graphemeStarts } from './graphemes.ts';
-import { wordsOf } from './words-of.ts';
 
 /** How wide a piece of a text is drawn. */
 export type WidthOf = (slice: string) => number;
