@@ -31,6 +31,8 @@ export interface OverlayItem extends Span {
   crop?: CropBox;
   /** Where a video layer starts in its file. */
   in?: number;
+  /** Video layers: whether their file has sound. */
+  hasAudio?: boolean;
   /** Pops in about its centre, or about the bottom of its last line, which has so much of the picture below it. */
   pop?: { about: 'centre' } | { about: 'text'; below: number };
 }
@@ -40,7 +42,7 @@ export function overlayItems(project: Project, drawn: Readonly<Record<string, Dr
   const media = new Map(project.media.map((item) => [item.id, item]));
   const layers = stackLayers(project, project.overlays.filter(isVideoLayer)).flatMap((layer) => {
     const file = media.get(layer.mediaId);
-    return file?.kind === 'video' ? [{ ...layer, path: file.path }] : [];
+    return file?.kind === 'video' ? [{ ...layer, path: file.path, hasAudio: file.hasAudio }] : [];
   });
   const shapes = project.shapes.flatMap((shape) => {
     const file = drawn[shape.id];

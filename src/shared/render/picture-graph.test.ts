@@ -74,7 +74,8 @@ async function subtitles(project: Project, drawnIds: string[] = []) {
 }
 
 const settings = (given: Partial<ProjectSettings>) => ({ ...DEFAULT_SETTINGS, ...given });
-const video = (name: string, fps = 30) => sampleMedia({ path: file(name), width: 320, height: 180, fps });
+const video = (name: string, fps = 30) =>
+  sampleMedia({ path: file(name), width: 320, height: 180, fps, hasAudio: false });
 
 test.each(['numbers.mp4', 'numbers.ts'])('a cut edit of %s shows exactly its frames', async (name) => {
   const project = sampleProject({

@@ -63,7 +63,7 @@ function clipPicture(
   const source =
     media.kind === 'image'
       ? `[${addInput(graph, ...pictureInput(media.path, Math.max(segment.duration, seconds)))}:v]`
-      : videoInput(graph, media.path, seek, length, decoderThreads(plan));
+      : videoInput(graph, media, seek, length, decoderThreads(plan));
 
   const timing = [
     KEEP_LAST,

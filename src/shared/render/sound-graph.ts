@@ -3,7 +3,7 @@ import type { Project } from '../project/document.ts';
 import { type JoinWindow, joinWindows } from '../project/transition-windows.ts';
 import { decimal, time } from './numbers.ts';
 import { segmentFrameCounts } from './output.ts';
-import { addInput, type Graph } from './render-plan.ts';
+import type { Graph } from './render-plan.ts';
 import { soundSegments } from './segments.ts';
 import {
   AUDIO_FORMAT,
@@ -14,6 +14,7 @@ import {
   SAMPLE_RATE,
   speedAudio,
 } from './sound-filters.ts';
+import { soundInput } from './sound-input.ts';
 import { audioLayers, isHeardVideo, soundIntervals } from './sound-layers.ts';
 import { ownSoundFades, transitionSounds } from './transition-sound.ts';
 
@@ -49,7 +50,7 @@ export function mixSound(graph: Graph, project: Project): boolean {
     const { clip, media, duration } = segment;
     isHeard ||= clip.volume > 0;
     const length = time(duration * clip.speed);
-    const input = addInput(graph, '-ss', time(clip.in), '-t', length, '-vn', '-i', media.path);
+    const input = soundInput(graph, media, time(clip.in), length);
     const fades = ownSoundFades(windows, clip);
     graph.filters.push(`${[clipSoundFilter(input, clip, count), ...fades].join(',')}[a${index}]`);
   }
@@ -68,9 +69,9 @@ function layerInputs(graph: Graph, project: Project): string[] {
   const sounding = soundIntervals(project);
   return audioLayers(project).map(({ item, media }, index) => {
     const duration = decimal(item.duration, 3);
-    const input = addInput(graph, '-ss', decimal(item.in, 3), '-t', duration, '-vn', '-i', media.path);
+    const input = soundInput(graph, media, decimal(item.in, 3), duration);
     const filters = [
-      `aresample=${SAMPLE_RATE}`,
+      CLIP_SOUND,
       AUDIO_FORMAT,
       'apad',
       `atrim=duration=${duration}`,
@@ -89,7 +90,7 @@ function borrowedInputs(graph: Graph, project: Project, windows: readonly JoinWi
   });
   return heard.map(({ clip, media, start, duration, in: from, fades }, index) => {
     const length = time(duration * clip.speed + 0.05);
-    const input = addInput(graph, '-ss', time(from), '-t', length, '-vn', '-i', media.path);
+    const input = soundInput(graph, media, time(from), length);
     const samples = Math.round(duration * SAMPLE_RATE);
     const delay = `adelay=delays=${Math.round(start * SAMPLE_RATE)}S:all=1`;
     graph.filters.push(`${[clipSoundFilter(input, clip, samples), ...fades, delay].join(',')}[ts${index}]`);

@@ -1,9 +1,10 @@
 import type { Project } from '../project/document.ts';
 import { decimal } from './numbers.ts';
 import { QUIET } from './render-args.ts';
-import { addInput, type Graph } from './render-plan.ts';
+import type { Graph } from './render-plan.ts';
 import { soundSegments } from './segments.ts';
 import { AUDIO_FORMAT, CLIP_SOUND, SAMPLE_RATE, speedAudio } from './sound-filters.ts';
+import { soundInput } from './sound-input.ts';
 import { isHeardVideo } from './sound-layers.ts';
 
 /** The most that speech recognition hears of what came before the first clip, in seconds. */
@@ -31,7 +32,7 @@ export function transcriptionAudioArgs(
     const { clip, media } = segment;
     const from = decimal(clip.in - lead * clip.speed, 3);
     const length = decimal((segment.duration + lead) * clip.speed, 3);
-    const input = addInput(graph, '-ss', from, '-t', length, '-i', media.path);
+    const input = soundInput(graph, media, from, length);
     const filters = [
       CLIP_SOUND,
       ...speedAudio(clip),
