@@ -38,6 +38,8 @@ const hdrMarks = ['-colorspace', 'bt2020nc', '-color_trc', 'arib-std-b67', '-col
 test.each([
   ['phone.mkv', '320x180', asHdr, ['-c:v', 'ffv1', ...hdrMarks]],
   ['older.mp4', '320x180', ',scale=out_color_matrix=bt601:out_range=tv', ['-pix_fmt', 'yuv420p']],
+  // As browsers and window recorders make them.
+  ['window.mkv', '1168x657', ',scale=out_color_matrix=bt601:out_range=tv', ['-c:v', 'ffv1', '-pix_fmt', 'yuv420p']],
   ['screen.mov', '1280x720', '', ['-c:v', 'qtrle']],
 ])(
   'a still has the colours of its fill and of its video, however those are coded: %s',

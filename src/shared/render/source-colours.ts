@@ -21,6 +21,9 @@ const TO_USUAL_RANGE = [
   'zscale=t=iec61966-2-1:m=bt709:r=tv,format=yuv420p',
 ].join();
 
+/** FFmpeg's filters for colours fail on an odd width or height, or write beyond the picture. */
+const EVEN_SIZE = 'crop=trunc(iw/2)*2:trunc(ih/2)*2';
+
 /** Whether a video stores red, green and blue as they are, by the name of its pixel format. */
 export const isRgb = (pixels = '') => /rgb|bgr|gbr|pal8/.test(pixels);
 
@@ -28,8 +31,8 @@ export const isHdr = ({ color_transfer: transfer = '' }: ColourFacts) => HDR_TRA
 
 /** The filter that brings a video's colours to those of the output, as players see them too. */
 export function toOutputColours(facts: ColourFacts, canMapTones: boolean): string | undefined {
-  if (isHdr(facts) && canMapTones) return toUsualRange(facts);
-  return isBt601(facts) ? 'colormatrix=bt601:bt709' : undefined;
+  if (isHdr(facts) && canMapTones) return `${EVEN_SIZE},${toUsualRange(facts)}`;
+  return isBt601(facts) ? `${EVEN_SIZE},colormatrix=bt601:bt709` : undefined;
 }
 
 /** The filter that makes BT.709 of an HDR video. */
