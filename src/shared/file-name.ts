@@ -6,15 +6,18 @@ export function withoutDeviceName(name: string): string {
   return name.replace(/^(con|prn|aux|nul|com[1-9]|lpt[1-9])(?=\.|$)/i, '_$&');
 }
 
-const LONGEST = 80;
+/** Letters in the name of a file, without what numbers and endings add. */
+export const LONGEST_NAME = 80;
 
-/** As much of a text as can stand in a file's name on every system, perhaps nothing. */
-export const tidyFileName = (text: string): string =>
-  text
+/** The beginning of a text. A cut may not leave the first half of a character. */
+export const cutText = (text: string, length: number) => text.slice(0, length).replace(/[\uD800-\uDBFF]$/, '');
+
+/** As much of a text as can stand in a file's name on every system, perhaps nothing. Dots in front would hide the file. */
+export function tidyFileName(text: string): string {
+  const tidy = text
     .replace(FORBIDDEN_IN_NAMES, '')
     .replace(/\s+/g, ' ')
     .trim()
-    .replace(/[. ]+$/, '')
-    .slice(0, LONGEST)
-    // The cut may leave the first half of a character.
-    .replace(/[\uD800-\uDBFF]$/, '');
+    .replace(/^[. ]+|[. ]+$/g, '');
+  return cutText(tidy, LONGEST_NAME);
+}

@@ -1,4 +1,4 @@
-import { FORBIDDEN_IN_NAMES, withoutDeviceName } from '../file-name.ts';
+import { cutText, FORBIDDEN_IN_NAMES, LONGEST_NAME, withoutDeviceName } from '../file-name.ts';
 import { type AccountsDocument, DEFAULT_NAME_PATTERN } from './accounts-document.ts';
 import { firstMember, groupName } from './groups.ts';
 import { normalizeHandle } from './handle.ts';
@@ -23,12 +23,23 @@ interface NameValues {
   readonly n: number;
 }
 
-/** A file name out of a pattern such as "{streamer} - {clip} {n}"; braces around other words stay. */
+/**
+ * A file name out of a pattern such as "{streamer} - {clip} {n}"; braces around other words stay. A long title is cut
+ * short, and not the number behind it.
+ */
 export function fillNamePattern(pattern: string, values: NameValues): string {
-  const filled = pattern.replace(/\{(clip|streamer|group|n)\}/gi, (_, word: string) =>
-    String(values[word.toLowerCase() as keyof NameValues]),
-  );
-  return tidyName(filled) || tidyName(values.clip);
+  const title = tidyName(values.clip);
+  const fill = (clip: string) =>
+    tidyName(
+      pattern.replace(/\{(clip|streamer|group|n)\}/gi, (_, word: string) =>
+        String({ ...values, clip }[word.toLowerCase() as keyof NameValues]),
+      ),
+    );
+  const whole = fill(title);
+  const tooMuch = whole.length - LONGEST_NAME;
+  const titles = pattern.match(/\{clip\}/gi)?.length ?? 0;
+  if (tooMuch <= 0 || titles === 0) return whole || title;
+  return fill(cutText(title, Math.max(0, title.length - Math.ceil(tooMuch / titles))).trimEnd());
 }
 
 /** Values that turned out empty leave their separators behind; those go too. */

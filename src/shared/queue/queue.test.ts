@@ -20,6 +20,7 @@ test.each([
   ['Great moment 🎉.MP4', 'Great moment 🎉.MP4'.slice(0, 12)],
   ['.. : ?', 'clip'],
   ['a  b\tc/d. ', 'a bcd'],
+  ['...wait for it', 'wait for it'],
   ['x'.repeat(100), 'x'.repeat(80)],
   [`${'x'.repeat(79)}𝓐𝓑`, 'x'.repeat(79)],
   ['con', '_con'],
