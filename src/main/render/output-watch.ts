@@ -1,4 +1,5 @@
 import { access, writeFile } from 'node:fs/promises';
+import { folderProblem } from './render-files.ts';
 
 const LOOK_EVERY_MS = 2000;
 
@@ -12,7 +13,7 @@ export interface OutputWatch {
 export async function watchOutput(path: string): Promise<OutputWatch> {
   await writeFile(path, '');
   const gone = new AbortController();
-  const look = () => access(path).catch((error) => error.code === 'ENOENT' && gone.abort(error));
+  const look = () => access(path).catch((error) => error.code === 'ENOENT' && gone.abort(folderProblem(error)));
   const timer = setInterval(look, LOOK_EVERY_MS);
   return { gone: gone.signal, stop: () => clearInterval(timer) };
 }

@@ -1,12 +1,12 @@
 import { existsSync } from 'node:fs';
-import { copyFile, rename, rm } from 'node:fs/promises';
+import { copyFile, rename, rm, stat } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
-import { dirname, join, resolve } from 'node:path';
+import { dirname, join } from 'node:path';
 import { setTimeout as sleep } from 'node:timers/promises';
 import { groupOutputFolder } from '../../shared/accounts/group-files.ts';
 import { outputFileName } from '../../shared/queue/output-name.ts';
 import type { QueueJob, RenderDestination } from '../../shared/queue/queue-document.ts';
-import { failureReason } from '../../shared/words/failure.ts';
+import { failureReason, isFolderProblem } from '../../shared/words/failure.ts';
 import { accountsNow } from '../accounts/accounts-store.ts';
 import { currentSettings } from '../core/settings.ts';
 import { inUserData } from '../core/user-data.ts';
@@ -18,7 +18,7 @@ export const textImagesDir = (jobId: string) => join(textImagesFolder, jobId);
 
 /**
  * The folders of the groups as they are now. Groups that are gone are left out; without any, the default one counts.
- * A file written earlier counts while it stands in its folder.
+ * A file written earlier counts while it is there, also when the others have to go elsewhere since.
  */
 export function renderDestinations(
   targets: readonly Pick<RenderDestination, 'groupId' | 'name' | 'file'>[],
@@ -28,8 +28,8 @@ export function renderDestinations(
   const found = targets.flatMap(({ groupId, name, file }): RenderDestination[] => {
     if (groupId !== null && !accounts.groups.some(({ id }) => id === groupId)) return [];
     const folder = groupId === null ? outputFolder : groupOutputFolder(accounts, groupId, outputFolder);
-    const isThere = file !== undefined && dirname(file) === resolve(folder) && existsSync(file);
-    return [{ groupId, folder, name, ...(isThere && { file }) }];
+    if (file !== undefined && existsSync(file)) return [{ groupId, folder: dirname(file), name, file }];
+    return [{ groupId, folder, name }];
   });
   return found.length > 0 ? found : [{ groupId: null, folder: outputFolder, name: null }];
 }
@@ -45,11 +45,7 @@ function renderTempPath({ id, destinations }: JobFiles, index: number): string {
 const openPlaces = ({ destinations }: JobFiles) =>
   destinations.flatMap(({ file }, index) => (file === undefined ? [index] : []));
 
-/** Where the video is made: for the first destination without a file. The others get copies. None when all have theirs. */
-export function encodePath(job: JobFiles): string | undefined {
-  const [first] = openPlaces(job);
-  return first === undefined ? undefined : renderTempPath(job, first);
-}
+export const isWritten = (job: JobFiles) => openPlaces(job).length === 0;
 
 /** A network drive that is gone may never answer; one that was asleep takes a while. */
 const FOLDER_LIMIT_MS = 20_000;
@@ -64,9 +60,44 @@ export async function ensureOutputFolder(folder: string, signal: AbortSignal): P
   try {
     await Promise.race([ensureFolder(folder), late]);
   } catch (cause) {
-    if (failureReason(cause) !== 'unknown') throw cause;
-    throw Object.assign(new Error('The folder of the render could not be made', { cause }), { code: 'EACCES' });
+    throw folderProblem(cause);
   }
+}
+
+/** Where the system gives no better reason, the folder counts as one that takes no files. */
+export function folderProblem(cause: unknown): unknown {
+  if (failureReason(cause) !== 'unknown') return cause;
+  return Object.assign(new Error("The render's folder takes no files", { cause }), { code: 'EACCES' });
+}
+
+/**
+ * Has the video made in the first folder without a file that takes it; the others get copies of it. Where a drive is
+ * full, no other folder on it is tried: each try may take as long as a whole render.
+ */
+export async function makeInFirstFolder<Made>(
+  job: JobFiles,
+  signal: AbortSignal,
+  make: (file: string) => Promise<Made>,
+): Promise<{ made: Made; place: number }> {
+  const fullDrives = new Set<number>();
+  let problem: unknown;
+  for (const place of openPlaces(job)) {
+    const file = renderTempPath(job, place);
+    const folder = dirname(file);
+    let drive: number | undefined;
+    try {
+      await ensureOutputFolder(folder, signal);
+      drive = (await stat(folder)).dev;
+      if (!fullDrives.has(drive)) return { made: await make(file), place };
+    } catch (error) {
+      const reason = failureReason(error);
+      if (signal.aborted || !isFolderProblem(reason)) throw error;
+      problem ??= error;
+      if (reason === 'disk-full' && drive !== undefined) fullDrives.add(drive);
+      await rm(file, { force: true }).catch(() => {});
+    }
+  }
+  throw problem;
 }
 
 /** What an unfinished render has left in any of its folders, as far as they answer. */
@@ -84,12 +115,17 @@ export interface Placed {
 }
 
 /**
- * Gives the finished video its name in each destination. No folder shows a file that is not whole, nor any file before
- * all are copied: a run that is killed on the way renders again, and would leave the same video twice. A folder that
- * takes no file does not keep the video out of the others.
+ * Gives the video, which was made for one place, its name in each destination. No folder shows a file that is not whole,
+ * nor any file before all are copied and `keep` has stored their names: by these a run that is killed on the way finds
+ * them again, instead of leaving the same video twice. A folder that takes no file does not keep the video out of the
+ * others.
  */
-export async function placeOutputs(job: QueueJob, signal: AbortSignal): Promise<Placed> {
-  const destinations = [...job.destinations];
+export async function placeOutputs(
+  job: QueueJob,
+  made: number,
+  signal: AbortSignal,
+  keep: (destinations: RenderDestination[]) => Promise<void>,
+): Promise<Placed> {
   let problem: unknown;
   const forEachOf = async (places: readonly number[], act: (place: number) => Promise<void>) => {
     const taken: number[] = [];
@@ -104,21 +140,35 @@ export async function placeOutputs(job: QueueJob, signal: AbortSignal): Promise<
     return taken;
   };
 
-  const [first = 0, ...others] = openPlaces(job);
-  const copied = await forEachOf(others, async (place) => {
-    await ensureOutputFolder(destinations[place]?.folder ?? '', signal);
-    await copyFile(renderTempPath(job, first), renderTempPath(job, place));
+  const copied = await forEachOf(openPlaces(job), async (place) => {
+    if (place === made) return;
+    await ensureOutputFolder(job.destinations[place]?.folder ?? '', signal);
+    await copyFile(renderTempPath(job, made), renderTempPath(job, place));
   });
-  await forEachOf([first, ...copied], async (place) => {
-    const destination = destinations[place];
-    if (!destination) return;
-    const { folder, name } = destination;
-    const file = join(
-      folder,
-      outputFileName(name ?? job.title, (taken) => existsSync(join(folder, taken))),
+  const files = chooseFiles(job, copied);
+  const withFiles = (places: readonly number[]) =>
+    job.destinations.map((destination, place) => {
+      const file = places.includes(place) ? files.get(place) : undefined;
+      return file === undefined ? destination : { ...destination, file };
+    });
+  await keep(withFiles(copied));
+  const named = await forEachOf(copied, (place) => rename(renderTempPath(job, place), files.get(place) ?? ''));
+  return { destinations: withFiles(named), problem };
+}
+
+/** Names that are free in their folders, for these places of a job. */
+function chooseFiles({ title, destinations }: QueueJob, places: readonly number[]): Map<number, string> {
+  const files = new Map<number, string>();
+  for (const place of places) {
+    const { folder = '', name = null } = destinations[place] ?? {};
+    const isTaken = (file: string) => [...files.values()].includes(file) || existsSync(file);
+    files.set(
+      place,
+      join(
+        folder,
+        outputFileName(name ?? title, (fileName) => isTaken(join(folder, fileName))),
+      ),
     );
-    await rename(renderTempPath(job, place), file);
-    destinations[place] = { ...destination, file };
-  });
-  return { destinations, problem };
+  }
+  return files;
 }

@@ -223,7 +223,7 @@ test('a render whose folder is removed ends at once instead of writing to nowher
   const { id } = await queue.add(project([sampleClip({ duration: 4, speed: 0.01 })]), [], [], []);
   await vi.waitFor(() => expect(queue.now().jobs[0]?.progress).toBeGreaterThan(0), { timeout: 10_000 });
   rmSync(join(folder, 'videos'), { recursive: true });
-  expect(await finished(id)).toMatchObject({ status: 'failed', failure: 'unknown', outputs: [] });
+  expect(await finished(id)).toMatchObject({ status: 'failed', failure: 'no-permission', outputs: [] });
   expect(failures).toHaveBeenCalledOnce();
   await queue.retry(id);
   await vi.waitFor(() => expect(readdirSync(join(folder, 'videos'))).toHaveLength(1), { timeout: 10_000 });
@@ -258,7 +258,7 @@ test('a source that is gone or was cut short fails the render by its name, until
   expect(await finished(id)).toMatchObject({ status: 'done', problem: null });
 });
 
-test('another try writes only the files that are not there yet', async () => {
+test('a folder that takes no files keeps no other account from its file, and another try makes only what is missing', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {});
   const socials = [{ id: 's', platform: 'tiktok', handle: 'ana', groupId: 'group' }];
   writeFileSync(join(folder, 'accounts.json'), JSON.stringify({ groups: [{ id: 'group' }], socials }));
@@ -266,13 +266,33 @@ test('another try writes only the files that are not there yet', async () => {
   const videos = join(folder, 'videos');
   mkdirSync(videos);
   writeFileSync(join(videos, 'ana'), 'in the way of the folder');
-  const { id } = await queue.add(project([sampleClip({ duration: 0.2 })]), [null, 'group', null], [], []);
-  expect(await finished(id)).toMatchObject({ status: 'failed', outputs: [] });
+  const { id } = await queue.add(project([sampleClip({ duration: 0.2 })]), ['group', null, null], [], []);
+  const written = ['Sample.mp4', 'Sample (2).mp4'].map((name) => join(videos, name));
+  const failed = await finished(id);
+  expect(failed).toMatchObject({ status: 'failed', failure: 'no-permission', outputs: [] });
+  expect(failed.destinations.map(({ file }) => file)).toEqual([undefined, ...written]);
   expect(readdirSync(videos).sort()).toEqual(['Sample (2).mp4', 'Sample.mp4', 'ana']);
 
-  rmSync(join(videos, 'ana'));
+  const elsewhere = join(folder, 'elsewhere');
+  await (await import('../core/settings.ts')).changeSettings({ outputFolder: elsewhere });
   await queue.retry(id);
-  const outputs = ['Sample.mp4', 'ana/Sample.mp4', 'Sample (2).mp4'].map((name) => join(videos, name));
+  const outputs = [join(elsewhere, 'ana', 'Sample.mp4'), ...written];
   expect(await finished(id)).toMatchObject({ status: 'done', outputs });
-  expect(readdirSync(videos).sort()).toEqual(['Sample (2).mp4', 'Sample.mp4', 'ana']);
+  expect(readdirSync(elsewhere)).toEqual(['ana']);
+});
+
+test('a render that is killed while its files get their names has stored them before', async () => {
+  const { placeOutputs } = await import('./render-files.ts');
+  const { newQueueJob } = await import('../../shared/queue/queue-document.ts');
+  const place = { groupId: null, folder, name: 'Clip' };
+  writeFileSync(join(folder, '.strovia-render-job.mp4'), 'a video');
+  const there = () => readdirSync(folder).filter((name) => !name.startsWith('.'));
+  const { signal } = new AbortController();
+  let stored: unknown[] = [];
+  await placeOutputs(newQueueJob('job', sampleProject(), [place, place], {}, 0), 0, signal, async (destinations) => {
+    expect(there()).toEqual([]);
+    stored = destinations.map(({ file }) => file);
+  });
+  expect(stored).toEqual([join(folder, 'Clip.mp4'), join(folder, 'Clip (2).mp4')]);
+  expect(there().sort()).toEqual(['Clip (2).mp4', 'Clip.mp4']);
 });

@@ -151,7 +151,10 @@ export function createRenderQueue(services: QueueServices) {
     isRendering: () => running !== undefined,
 
     /** Whether the file is one that a job has written. */
-    hasOutput: async (path: string) => (await loaded()).jobs.some(({ outputs }) => outputs.includes(path)),
+    hasOutput: async (path: string) =>
+      (await loaded()).jobs.some(
+        ({ outputs, destinations }) => outputs.includes(path) || destinations.some(({ file }) => file === path),
+      ),
 
     async add(
       project: Project,

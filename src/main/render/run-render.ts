@@ -1,5 +1,4 @@
 import { stat } from 'node:fs/promises';
-import { dirname } from 'node:path';
 import type { JobStage, QueueJob, RenderDestination } from '../../shared/queue/queue-document.ts';
 import type { LoudnessLevel } from '../../shared/render/sound-filters.ts';
 import type { Encoder } from '../../shared/settings/choices.ts';
@@ -15,7 +14,7 @@ import { encoderChoiceNow, noteEncoderSpeed } from './encoders.ts';
 import { measureLoudness } from './loudness.ts';
 import { watchOutput } from './output-watch.ts';
 import type { ConditionsWatch } from './render-conditions.ts';
-import { encodePath, ensureOutputFolder, placeOutputs, removeRenderTemps } from './render-files.ts';
+import { isWritten, makeInFirstFolder, placeOutputs, removeRenderTemps } from './render-files.ts';
 import { renderMessages } from './render-messages.ts';
 
 /** A render under way. */
@@ -27,7 +26,7 @@ export interface Render {
   report: UsageProps;
   conditions: ConditionsWatch;
   /** Changes the job's record; what passes quickly is shown and not saved. */
-  patch: (fields: Partial<QueueJob>) => void;
+  patch: (fields: Partial<QueueJob>) => Promise<void>;
   /** The same without writing the queue each time. */
   showProgress: (fields: Partial<QueueJob>) => void;
   trackUsage: TrackUsage;
@@ -54,21 +53,24 @@ export async function runRender(render: Render): Promise<Partial<QueueJob> | und
   const { job, signal, trackUsage } = render;
   let stage: JobStage = 'prepare';
   try {
-    const temporary = encodePath(job);
-    if (temporary === undefined) return await finishedJob(job.destinations, null, false);
-    await ensureOutputFolder(dirname(temporary), signal);
-    await checkSources(job.project);
-    const loudness = await findLoudness(render);
-    stage = 'encode';
-    const copied = await tryCopyRender(job.project, temporary, loudness, signal);
-    const encoded = copied || signal.aborted ? undefined : await encode(render, temporary, loudness);
+    if (isWritten(job)) return await finishedJob(job.destinations, null, false);
+    const { made, place } = await makeInFirstFolder(job, signal, async (file) => {
+      await checkSources(job.project);
+      const loudness = await findLoudness(render);
+      stage = 'encode';
+      const copied = await tryCopyRender(job.project, file, loudness, signal);
+      return { copied, encoded: copied || signal.aborted ? undefined : await encode(render, file, loudness) };
+    });
+    const { copied, encoded } = made;
     if (signal.aborted) {
       await removeRenderTemps(job);
       return undefined;
     }
     stage = 'write';
     render.showProgress({ stage, progress: 1, remaining: 0 });
-    const { destinations, problem } = await placeOutputs(job, signal);
+    const { destinations, problem } = await placeOutputs(job, place, signal, (chosen) =>
+      render.patch({ destinations: chosen }),
+    );
     // What is written stays written: another try is for the others alone.
     render.patch({ destinations });
     if (problem) throw problem;

@@ -241,6 +241,22 @@ export const queueMessages = defineMessages({
     de: 'Rendern fehlgeschlagen',
     fr: 'Échec du rendu',
   },
+  savedPartly: {
+    en: 'Saved {saved} of {count}',
+    es: 'Guardados {saved} de {count}',
+    'pt-BR': 'Salvos {saved} de {count}',
+    tr: '{saved}/{count} kaydedildi',
+    de: '{saved} von {count} gespeichert',
+    fr: '{saved} sur {count} enregistrés',
+  },
+  notSavedFor: {
+    en: 'Not saved for {places}',
+    es: 'Sin guardar para {places}',
+    'pt-BR': 'Não salvo para {places}',
+    tr: 'Kaydedilmedi: {places}',
+    de: 'Nicht gespeichert für {places}',
+    fr: 'Non enregistré pour {places}',
+  },
   failed: {
     en: 'Failed',
     es: 'Falló',

@@ -2,7 +2,7 @@ import { describe, expect, it } from 'vitest';
 import { formatMessage } from '../words/message.ts';
 import { type AccountsDocument, checkAccounts, parseAccounts } from './accounts-document.ts';
 import { countRender, fillNamePattern, groupFileName, groupOutputFolder } from './group-files.ts';
-import { groupName, groupsWithMembers, linkTemplate } from './groups.ts';
+import { groupName, groupsWithMembers, linkTemplate, toldApart } from './groups.ts';
 import type { AccountsOutcome, Refused } from './outcome.ts';
 import { removeSocial, type SocialDraft, saveSocial } from './socials.ts';
 import { addStreamer, bringBackStreamer, removeStreamer, streamerByNames, typedChannel } from './streamers.ts';
@@ -135,6 +135,13 @@ describe('groups', () => {
     ]);
   });
 
+  it('are told apart by their platforms where they are called alike', () => {
+    const socials = accounts.socials.map((social) => ({ ...social, handle: 'luna' }));
+    const alike = { ...accounts, socials, groups: accounts.groups.map((group) => ({ ...group, name: null })) };
+    expect(['g1', 'g2'].map((id) => toldApart(alike, id))).toEqual(['@luna · TikTok, Instagram', '@luna · Twitter/X']);
+    expect(toldApart(accounts, 'g1')).toBe('@ann.clips');
+  });
+
   it('hold a template that is linked to them alone', () => {
     expect(linkTemplate(accounts, 'look', ['g1']).groups.map(({ templateId }) => templateId)).toEqual(['look', null]);
   });
@@ -148,6 +155,8 @@ describe('groups', () => {
       '{x} $&…',
     );
     expect(fillNamePattern('🎬 {streamer}', { clip: ' ©️ clip', streamer: '', group: '', n: 1 })).toBe('© clip');
+    const long = { clip: 'so long '.repeat(12), streamer: 'Ann', group: '', n: 12 };
+    expect(fillNamePattern('{streamer} {clip} {n}', long)).toBe(`Ann ${'so long '.repeat(9)}s 12`);
     expect(countRender(accounts, ['g1', 'g2']).groups.map(({ fileNumber }) => fileNumber)).toEqual([5, 0]);
   });
 

@@ -1,4 +1,5 @@
 import type { AccountsDocument, BrandGroup, SocialAccount } from './accounts-document.ts';
+import { SOCIAL_MARKS } from './social-platforms.ts';
 
 /** The groups with their social accounts, in the order in which the first of each stands in the document. */
 export function groupsWithMembers(accounts: AccountsDocument): { group: BrandGroup; members: SocialAccount[] }[] {
@@ -12,10 +13,22 @@ export const firstMember = (accounts: AccountsDocument, groupId: string) =>
   accounts.socials.find((social) => social.groupId === groupId);
 
 export function groupName(accounts: AccountsDocument, groupId: string): string {
-  const name = accounts.groups.find(({ id }) => id === groupId)?.name;
-  if (name) return name;
+  return accounts.groups.find(({ id }) => id === groupId)?.name || groupHandle(accounts, groupId);
+}
+
+/** A group by its first account. */
+export function groupHandle(accounts: AccountsDocument, groupId: string): string {
   const first = firstMember(accounts, groupId);
   return first ? `@${first.handle}` : '';
+}
+
+/** What the screen calls a group: where another one has the same name, its platforms are told too. */
+export function toldApart(accounts: AccountsDocument, groupId: string, nameOf = groupName): string {
+  const name = nameOf(accounts, groupId);
+  const isAlike = accounts.groups.some(({ id }) => id !== groupId && nameOf(accounts, id) === name);
+  if (!isAlike || !name) return name;
+  const members = accounts.socials.filter((social) => social.groupId === groupId);
+  return `${name} · ${[...new Set(members.map(({ platform }) => SOCIAL_MARKS[platform].name))].join(', ')}`;
 }
 
 export const changeGroup = (

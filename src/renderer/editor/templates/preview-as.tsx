@@ -1,5 +1,5 @@
 import './preview-as.css';
-import { firstMember } from '../../../shared/accounts/groups.ts';
+import { groupHandle, toldApart } from '../../../shared/accounts/groups.ts';
 import { useAccounts } from '../../stores/accounts-mirror.ts';
 import { useT } from '../../words/use-t.ts';
 import { useEditor, useEditorState } from '../controller/editor-context.ts';
@@ -32,7 +32,7 @@ export function PreviewAs() {
       <span className="sv-note">{t(templatePanelMessages.previewAs)}</span>
       {chip(null, t(handOffMessages.thisClip))}
       {looks.map(({ template, groupIds }) => {
-        const names = groupIds.flatMap((id) => firstMember(accounts, id) ?? []).map(({ handle }) => `@${handle}`);
+        const names = groupIds.map((id) => toldApart(accounts, id, groupHandle)).filter(Boolean);
         const rest = names.length > 2 ? ` +${names.length - 2}` : '';
         return chip(template.id, names.slice(0, 2).join(', ') + rest, names.join(', '));
       })}

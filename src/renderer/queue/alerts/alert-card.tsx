@@ -1,6 +1,6 @@
 import './alert-card.css';
 import { type ReactNode, useRef, useState } from 'react';
-import { groupName } from '../../../shared/accounts/groups.ts';
+import { toldApart } from '../../../shared/accounts/groups.ts';
 import type { QueueDocument } from '../../../shared/queue/queue-document.ts';
 import { OUTPUT_SIZE } from '../../../shared/render/output.ts';
 import { formatBytes, formatSeconds } from '../../frame/display-formats.ts';
@@ -10,6 +10,7 @@ import { ProgressBar } from '../../widgets/progress-bar.tsx';
 import { commonMessages } from '../../words/common-messages.ts';
 import { GetHelp } from '../../words/get-help.tsx';
 import { type PageTranslator, useT } from '../../words/use-t.ts';
+import { partlySaved } from '../partly-saved.ts';
 import { queueMessages } from '../queue-messages.ts';
 import { whyFailed } from '../why-failed.ts';
 import type { RenderAlert } from './alert-store.ts';
@@ -37,7 +38,10 @@ export function AlertCard({ alert, queue, now }: AlertCardProps) {
 
   const isPending = state === 'pending';
   const close = t(isPending ? renderAlertMessages.toQueue : commonMessages.close);
-  const sentence = alert.problem ?? (state === 'failed' && whyFailed(status, t));
+  const placed = status.files.map(({ groupId, path }) => ({ place: placeOf(groupId), path }));
+  const partly = state === 'failed' ? partlySaved(placed, t) : null;
+  const why = [partly?.missing, state === 'failed' && whyFailed(status, t)].filter(Boolean).join('. ');
+  const sentence = alert.problem ?? why;
   const line = sentence || lineOf(alert, status, state, placeOf);
   const left =
     isPending &&
@@ -58,7 +62,7 @@ export function AlertCard({ alert, queue, now }: AlertCardProps) {
       <Cover alert={alert} mark={isPending ? null : state === 'done' ? 'i-check' : 'i-x'} />
       <div>
         <header>
-          <b aria-live="polite">{headline(status, state, t)}</b>
+          <b aria-live="polite">{partly?.title ?? headline(status, state, t)}</b>
           <button
             type="button"
             className="btn sv-quiet sv-icon sv-small"
@@ -95,7 +99,7 @@ export function AlertCard({ alert, queue, now }: AlertCardProps) {
               <GetHelp />
             </>
           )}
-          {state === 'done' && <Saved status={status} placeOf={placeOf} />}
+          {(state === 'done' || partly) && <Saved status={status} placeOf={placeOf} />}
         </footer>
       </div>
     </article>
@@ -108,7 +112,7 @@ type PlaceOf = (groupId: string | null) => string;
 function usePlaces(): PlaceOf {
   const t = useT();
   const accounts = useAccounts();
-  return (groupId) => (accounts && groupId && groupName(accounts, groupId)) || t(queueMessages.defaultFolder);
+  return (groupId) => (accounts && groupId && toldApart(accounts, groupId)) || t(queueMessages.defaultFolder);
 }
 
 function headline({ stage, percent, size }: RenderStatus, state: RenderStatus['state'], t: PageTranslator): string {

@@ -33,6 +33,12 @@ test.each([
     [job('a', 1, { status: 'failed', failure: 'connection' }), job('b', 1, done)],
     { state: 'failed', failed: ['a'], failure: 'connection' },
   ],
+  [
+    'when some of its folders took the video',
+    ['a'],
+    [job('a', 1, { status: 'failed', destinations: [{ groupId: 'g', folder: '/v', name: null, file: '/v/a.mp4' }] })],
+    { state: 'failed', files: [{ name: 'a.mp4', path: '/v/a.mp4' }] },
+  ],
 ])('a render %s', (_, ids, jobs, expected) => {
   expect(renderStatus(ids, queue(jobs), 0)).toMatchObject(expected);
 });

@@ -92,8 +92,8 @@ function secondsLeft(jobs: QueueJob[], queue: QueueDocument, now: number): numbe
 }
 
 function filesOf({ id, title, destinations, outputs }: QueueJob): RenderFile[] {
-  return destinations.map(({ groupId, name }, index) => {
-    const path = outputs[index] ?? null;
+  return destinations.map(({ groupId, name, file }, index) => {
+    const path = file ?? outputs[index] ?? null;
     const fileName = path?.split(/[/\\]/).at(-1) ?? outputFileName(name ?? title, () => false);
     return { key: `${id}:${index}`, groupId, name: fileName, path };
   });

@@ -39,10 +39,10 @@ interface JobDetailsProps {
 
 function JobDetails({ job, now, onClose }: JobDetailsProps) {
   const t = useT();
-  const { streamer, labels, platforms } = useJobAccounts(job);
+  const { streamer, labels, platforms, placed } = useJobAccounts(job);
   const tools = useToolsStatus(job.stage === 'prepare');
-  const state = jobState(job, now, tools, t);
-  const paths = job.outputs.length > 0 ? job.outputs : job.destinations.map(({ folder }) => folder);
+  const state = jobState(job, placed, now, tools, t);
+  const paths = job.outputs.length > 0 ? job.outputs : job.destinations.map(({ file, folder }) => file ?? folder);
   const from = streamer?.name ?? formatClock(projectLength(job.project));
   return (
     <Modal
@@ -126,7 +126,7 @@ function Actions({ job: { id, status, failure, outputs, destinations }, paths, o
     onClose();
   };
   async function moveElsewhere() {
-    if (await chooseAnotherFolder(id, destinations[0]?.folder, t)) onClose();
+    if (await chooseAnotherFolder(id, destinations.find(({ file }) => file === undefined)?.folder, t)) onClose();
   }
 
   return (

@@ -4,6 +4,7 @@ import type { Message } from '../../../shared/words/message.ts';
 import type { Translator } from '../../../shared/words/translator.ts';
 import { formatAgo, formatSeconds } from '../../frame/display-formats.ts';
 import { preparingReason } from '../jobs/preparing-reason.ts';
+import { type PlacedFile, partlySaved } from '../partly-saved.ts';
 import { queueMessages } from '../queue-messages.ts';
 import { whyFailed } from '../why-failed.ts';
 
@@ -23,7 +24,13 @@ const STAGE_TITLES: Readonly<Record<NonNullable<QueueJob['stage']>, Message>> = 
 };
 
 /** How a job stands, in words. */
-export function jobState(job: QueueJob, now: number, tools: ToolsStatus | null, t: Translator): JobState {
+export function jobState(
+  job: QueueJob,
+  placed: readonly PlacedFile[],
+  now: number,
+  tools: ToolsStatus | null,
+  t: Translator,
+): JobState {
   const { startedAt, finishedAt } = job;
   switch (job.status) {
     case 'waiting':
@@ -51,13 +58,15 @@ export function jobState(job: QueueJob, now: number, tools: ToolsStatus | null, 
         percent: 100,
       };
     }
-    case 'failed':
+    case 'failed': {
+      const partly = partlySaved(placed, t);
       return {
-        title: t(queueMessages.renderFailed),
-        detail: whyFailed(job, t),
+        title: partly?.title ?? t(queueMessages.renderFailed),
+        detail: [partly?.missing, whyFailed(job, t)].filter(Boolean).join('. '),
         line: t(queueMessages.failed),
         percent: 0,
       };
+    }
   }
 }
 

@@ -1,4 +1,5 @@
 import type { AccountsDocument } from '../../../shared/accounts/accounts-document.ts';
+import { groupHandle, toldApart } from '../../../shared/accounts/groups.ts';
 import type { SocialPlatform } from '../../../shared/accounts/social-platforms.ts';
 import type { QueueJob, RenderDestination } from '../../../shared/queue/queue-document.ts';
 import type { Translator } from '../../../shared/words/translator.ts';
@@ -19,7 +20,7 @@ export function describe(
 ): ShownDestination {
   const members = accounts?.socials.filter((social) => social.groupId === groupId) ?? [];
   return {
-    label: members[0] ? `@${members[0].handle}` : t(queueMessages.defaultFolder),
+    label: (accounts && groupId && toldApart(accounts, groupId, groupHandle)) || t(queueMessages.defaultFolder),
     platforms: [...new Set(members.map(({ platform }) => platform))],
   };
 }
@@ -32,6 +33,8 @@ export function useJobAccounts({ streamerId, destinations }: Pick<QueueJob, 'str
   return {
     streamer: accounts?.streamers.find(({ id }) => id === streamerId) ?? null,
     labels: shown.map(({ label }) => label),
+    /** What is written of a job that isn't done. */
+    placed: destinations.map(({ file }, index) => ({ place: shown[index]?.label ?? '', path: file ?? null })),
     platforms: [...new Set(shown.flatMap(({ platforms }) => platforms))],
   };
 }

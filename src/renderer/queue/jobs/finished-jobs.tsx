@@ -5,6 +5,7 @@ import { useClock } from '../../frame/use-clock.ts';
 import { Icon } from '../../widgets/icon.tsx';
 import { commonMessages } from '../../words/common-messages.ts';
 import { useT } from '../../words/use-t.ts';
+import { partlySaved } from '../partly-saved.ts';
 import { queueMessages } from '../queue-messages.ts';
 import { whyFailed } from '../why-failed.ts';
 import { useJobAccounts } from './destinations.ts';
@@ -35,11 +36,12 @@ interface FinishedJobProps {
 
 function FinishedJob({ job, now, onOpen }: FinishedJobProps) {
   const t = useT();
-  const { streamer, labels } = useJobAccounts(job);
+  const { streamer, labels, placed } = useJobAccounts(job);
   const hasFailed = job.status === 'failed';
   const output = hasFailed ? undefined : job.outputs[0];
-  const problem = [t(queueMessages.renderFailed), whyFailed(job, t)].filter(Boolean).join('. ');
-  const outcome = hasFailed ? problem : output;
+  const partly = partlySaved(placed, t);
+  const problem = [partly?.title ?? t(queueMessages.renderFailed), partly?.missing, whyFailed(job, t)];
+  const outcome = hasFailed ? problem.filter(Boolean).join('. ') : output;
   return (
     <li className="sv-job" data-failed={hasFailed || undefined}>
       <Icon name={hasFailed ? 'q-x' : 'q-check'} />

@@ -20,7 +20,7 @@ export function reorder(
   const others = clips.filter((clip) => !moving.includes(clip));
   const lead = moving.find(({ id }) => id === pressed) ?? moving[0];
   // The pointer is on the clip that was pressed: those behind it need not pass anything.
-  const reach = moving.slice(0, moving.findIndex((clip) => clip === lead) + 1);
+  const reach = moving.slice(0, lead ? moving.indexOf(lead) + 1 : 0);
   const duration = reach.reduce((sum, clip) => sum + clip.duration, 0);
   const along = ids.filter((id) => !goesWithFootage(project, id));
   const shiftIn = (arranged: Project) =>
