@@ -138,7 +138,7 @@ describe('groups', () => {
   it('are told apart by their platforms where they are called alike', () => {
     const socials = accounts.socials.map((social) => ({ ...social, handle: 'luna' }));
     const alike = { ...accounts, socials, groups: accounts.groups.map((group) => ({ ...group, name: null })) };
-    expect(['g1', 'g2'].map((id) => toldApart(alike, id))).toEqual(['@luna · TikTok, Instagram', '@luna · Twitter/X']);
+    expect(['g1', 'g2'].map((id) => toldApart(alike, id))).toEqual(['@luna (TikTok, Instagram)', '@luna (Twitter/X)']);
     expect(toldApart(accounts, 'g1')).toBe('@ann.clips');
   });
 

@@ -28,7 +28,7 @@ export function toldApart(accounts: AccountsDocument, groupId: string, nameOf = 
   const isAlike = accounts.groups.some(({ id }) => id !== groupId && nameOf(accounts, id) === name);
   if (!isAlike || !name) return name;
   const members = accounts.socials.filter((social) => social.groupId === groupId);
-  return `${name} · ${[...new Set(members.map(({ platform }) => SOCIAL_MARKS[platform].name))].join(', ')}`;
+  return `${name} (${[...new Set(members.map(({ platform }) => SOCIAL_MARKS[platform].name))].join(', ')})`;
 }
 
 export const changeGroup = (
