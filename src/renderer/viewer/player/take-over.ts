@@ -20,14 +20,20 @@ async function untilPicture(player: Player, signal: AbortSignal) {
   }
 }
 
+/** The stream may have been left while the last step took: on a picture that is gone, it would play on unseen. */
+function show(picture: Picture, next: Player, signal: AbortSignal): Player {
+  signal.throwIfAborted();
+  picture.show(next);
+  return next;
+}
+
 /** Loads an address and shows it as soon as it has a picture; what showed before stays until then. */
 export async function load(picture: Picture, source: Source, signal: AbortSignal): Promise<Player> {
   const next = await createPlayer(source);
   try {
     picture.prepare(next);
     await untilPicture(next, signal);
-    picture.show(next);
-    return next;
+    return show(picture, next, signal);
   } catch (error) {
     next.destroy();
     throw error;
@@ -55,8 +61,7 @@ export async function takeOver(picture: Picture, source: Source, signal: AbortSi
       await sleep(Math.min(ahead / playing.video.playbackRate - START_MS, 500));
       if (ahead <= 500) break;
     }
-    picture.show(next);
-    return next;
+    return show(picture, next, signal);
   } catch (error) {
     next.destroy();
     throw error;
