@@ -52,3 +52,22 @@ test('a press in the list lets the others go, the close button ends a stream, an
   await page.reload();
   await expect.poll(tiles).toBe('Ann Bob Dan Eve Fay');
 });
+
+test('silence leaves a stream in the corner all the same, and who was heard before a VOD is heard after it', async () => {
+  const { page } = await openInterface({ ...answers, vodInfo: null }, '#/viewer?watch=ann');
+  const go = (hash: string) => page.evaluate((to) => (location.hash = to), hash);
+  await page.getByRole('button', { name: 'Watch Bob' }).hover();
+  await page.getByRole('button', { name: 'Open Bob alongside' }).click();
+
+  await page.getByRole('button', { name: 'Mute Ann' }).click();
+  await go('#/queue');
+  await page.getByRole('region', { name: 'Ann, picture in picture' }).waitFor();
+
+  await go('#/viewer');
+  await page.getByRole('button', { name: 'Unmute Bob' }).click();
+  await go('#/viewer?vod=1');
+  await expect.poll(() => page.getByRole('article').count()).toBe(0);
+  await go('#/viewer');
+  await page.getByRole('button', { name: 'Mute Bob' }).waitFor();
+  await page.getByRole('button', { name: 'Unmute Ann' }).waitFor();
+});

@@ -5,12 +5,11 @@ import { hashFor, hashParam } from '../../frame/routes/routes.ts';
 import { TopBar } from '../../frame/top-bar/top-bar.tsx';
 import { forgetVod } from '../../frame/top-bar/vod-place.ts';
 import { useAccounts } from '../../stores/accounts-mirror.ts';
-import { settingsNow, useSettings } from '../../stores/settings-store.ts';
+import { useSettings } from '../../stores/settings-store.ts';
 import { useStore } from '../../stores/store.ts';
 import { loadHls } from '../player/player.ts';
 import { dropKept } from '../vod/playback/kept-player.ts';
 import { ClippingProvider } from './clip/clipping.tsx';
-import { leaveViewer } from './corner/leave-viewer.ts';
 import { Rail } from './rail/rail.tsx';
 import { Stage } from './stage/stage.tsx';
 import { bringBack, heard, openStreams, showOnly, streamerOf } from './streams/open-streams.ts';
@@ -69,9 +68,6 @@ function useEntrance(isReady: boolean) {
     // Only the corner can go on again after a pause.
     for (const { picture } of openStreams.current()) if (picture.isPaused()) picture.setPaused(false);
     addEventListener('hashchange', openWatched);
-    return () => {
-      removeEventListener('hashchange', openWatched);
-      leaveViewer(settingsNow()?.pictureInPicture ?? true);
-    };
+    return () => removeEventListener('hashchange', openWatched);
   }, [isReady]);
 }

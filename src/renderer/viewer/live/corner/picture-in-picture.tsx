@@ -12,7 +12,7 @@ import { pipPlace } from '../../pip-place.ts';
 import { viewerMessages } from '../../viewer-messages.ts';
 import { liveMessages } from '../live-messages.ts';
 import type { LiveStream } from '../stream/live-stream.ts';
-import { closeStream, heard, letGo, openStreams } from '../streams/open-streams.ts';
+import { closeStream, foremost, heard, letGo, openStreams } from '../streams/open-streams.ts';
 import { inOwnWindow, popOut } from '../streams/own-window.ts';
 import { GlassButton } from '../tile/glass-button.tsx';
 import { PictureSlot } from '../tile/picture-slot.tsx';
@@ -23,12 +23,12 @@ import { cornerMessages } from './corner-messages.ts';
 /** Keeps the stream that was left in a corner of the other screens, for as long as that is wanted. */
 export function PictureInPicture({ cornerOn }: { cornerOn: boolean }) {
   const place = pipPlace(useHash());
-  const sounds = useStore(heard);
+  useStore(heard);
   const outside = useStore(inOwnWindow);
   const inside = useStore(openStreams).filter((stream) => stream !== outside);
   const isWanted = place === 'viewer' || (place === 'corner' && cornerOn);
   // Whatever else plays, nobody sees: there is one corner.
-  const stays = isWanted ? (inside.find(({ streamerId }) => sounds.includes(streamerId)) ?? inside.at(-1)) : undefined;
+  const stays = isWanted ? foremost(inside) : undefined;
   const useless = place === 'viewer' ? [] : inside.filter((stream) => stream !== stays);
   useLayoutEffect(() => {
     for (const stream of useless) letGo(stream);

@@ -18,8 +18,8 @@ import { bringBack as closeOwnWindow, inOwnWindow } from './own-window.ts';
  */
 
 export const openStreams = storeOf<readonly LiveStream[]>([]);
-/** Whose sound is on. */
-export const heard = storeOf<readonly string[]>([]);
+/** Whose sound is on, or will be when they are back. */
+export const heard = storeOf<readonly string[]>([session.current().main].filter((id) => id !== null));
 
 const LET_GO_MOST = 6;
 let recordingOn: readonly { streamerId: string; sessionId: string }[] = [];
@@ -112,8 +112,8 @@ function keepSound(before: readonly string[]) {
   applySound();
 }
 
-/** Shows these streams and no others. */
-export function showOnly(streamerIds: readonly string[]) {
+/** Shows these streams and no others. Unless told who is heard, the sound stays, or goes to the first that comes. */
+export function showOnly(streamerIds: readonly string[], sounds?: readonly string[]) {
   const ids = streamerIds.slice(0, MAX_TILES);
   const before = openStreams.current();
   const kept = session.current().main;
@@ -127,7 +127,7 @@ export function showOnly(streamerIds: readonly string[]) {
   // Where nothing plays on that was there before, what comes is a first stream again.
   const goesOn = before.some((stream) => ids.includes(stream.streamerId) && !isOver(stream));
   const come = ids.filter((id) => !before.some(({ streamerId }) => streamerId === id));
-  keepSound(goesOn || !come.length ? heard.current() : come.slice(0, 1));
+  keepSound(sounds ?? (goesOn || !come.length ? heard.current() : come.slice(0, 1)));
 }
 
 /** A later stream opens silent. */
@@ -159,9 +159,9 @@ export function switchSound(streamerId: string) {
 }
 
 /** The one that a press on "Clip all" opens, and that goes on in the corner. */
-export function foremost(): LiveStream | undefined {
-  const [first] = heard.current();
-  return streamOf(first ?? '') ?? streamOf(session.current().main ?? '') ?? openStreams.current()[0];
+export function foremost(among = openStreams.current()): LiveStream | undefined {
+  const order = [...heard.current(), session.current().main];
+  return order.map((id) => among.find(({ streamerId }) => streamerId === id)).find(Boolean) ?? among[0];
 }
 
 /** Opens what was open last; who is known to be offline stays out. */
@@ -170,7 +170,7 @@ export function bringBack() {
   const ids = session.current().streamerIds.filter((id) => {
     return streamerOf(id) && (streamOf(id) || status?.[id]?.live !== false);
   });
-  showOnly(ids);
+  showOnly(ids, heard.current());
 }
 
 export const streamerOf = (streamerId: string) =>
