@@ -17,7 +17,7 @@ export interface CaptionChunk {
 }
 
 /** Captions with less than this between them follow each other without a gap. */
-const HOLD_SECONDS = 0.3;
+export const HOLD_SECONDS = 0.3;
 
 /** Groups heard words, given in the order in which they are spoken. */
 export function wordsToCaptions(

@@ -8,7 +8,6 @@ import {
   captionsFromWords,
   regroupCaptions,
   setCaptionLength,
-  setCaptionOffset,
   setCaptions,
   updateCaption,
 } from './caption-track.ts';
@@ -76,12 +75,6 @@ test('typed captions are left as they are', () => {
   const typed = { ...heard, captionsModel: null };
   const next = { ...typed, settings: DEFAULT_SETTINGS };
   expect(regroupCaptions(typed, next, newId)).toBe(next);
-});
-
-test('an offset moves every caption, but none before the start', () => {
-  const moved = setCaptionOffset(heard, -1);
-  expect(moved.captions.map(({ start }) => start)).toEqual([0, 0, 1, 2]);
-  expect(setCaptionOffset(moved, 0).captions.map(({ start }) => start)).toEqual([1, 1, 2, 3]);
 });
 
 test('a caption can be typed in wherever there is room', () => {

@@ -1,6 +1,6 @@
 import { wordsOfCaptions } from '../captions/edited-words.ts';
 import { type CaptionChunk, wordsToCaptions } from '../captions/group-words.ts';
-import type { Caption, CaptionWord } from '../project/caption.ts';
+import { type Caption, type CaptionWord, MIN_CAPTION } from '../project/caption.ts';
 import { type CaptionLength, type CaptionRules, rulesOf } from '../project/caption-rules.ts';
 import type { Project } from '../project/document.ts';
 import { keptList, patched } from '../project/kept.ts';
@@ -45,7 +45,8 @@ export function captionsEdited(project: Project): boolean {
   if (project.captions.length === 0) return false;
   if (!hasHeardWords(project)) return true;
   const heard = laidOut(project, grouped(project.captionWords, project.settings));
-  const captions = project.captions.toSorted(byStart);
+  // What the offset shows before the start or after the end is too short for any frame.
+  const captions = project.captions.filter(({ duration }) => duration > MIN_CAPTION + EPS).toSorted(byStart);
   return heard.length !== captions.length || heard.some((caption, index) => !isAlike(caption, captions[index]));
 }
 
@@ -90,14 +91,6 @@ export function setCaptionLength(project: Project, captionLength: CaptionLength,
 
 export function setCaptionRules(project: Project, captionRules: CaptionRules, newId: () => string): Project {
   return withGrouping(project, { captionLength: 'custom', captionRules }, newId);
-}
-
-/** Shows all captions earlier or later. */
-export function setCaptionOffset(project: Project, captionOffset: number): Project {
-  const change = captionOffset - project.settings.captionOffset;
-  if (change === 0) return project;
-  const captions = project.captions.map((caption) => ({ ...caption, start: Math.max(0, caption.start + change) }));
-  return { ...project, settings: { ...project.settings, captionOffset }, captions };
 }
 
 export function updateCaption(project: Project, id: string, text: string): Project {

@@ -2,6 +2,7 @@ import type { Clip } from '../project/clip.ts';
 import type { Project } from '../project/document.ts';
 import { followTextClips } from '../project/text-tracks.ts';
 import { EPS } from '../project/time.ts';
+import { captionsUntilEnd } from './captions-until-end.ts';
 import { retimeCaptionTrack } from './retime-captions.ts';
 import { retimeFacecams } from './retime-facecams.ts';
 import { withWholeItems } from './whole-items.ts';
@@ -10,7 +11,8 @@ type CaptionTrack = Pick<Project, 'captions' | 'captionWords'>;
 
 /** Puts in a changed main track, and carries along what belongs to it. */
 export function withMainTrack(project: Project, video: Clip[], captionTrack?: CaptionTrack): Project {
-  return followMainTrack(project, { ...project, ...captionTrack, video });
+  const next = { ...project, ...captionTrack, video };
+  return followMainTrack(project, captionTrack ? captionsUntilEnd(next) : next);
 }
 
 /** After a change of the main track, facecam blocks go with their footage and texts with the clips they follow. */

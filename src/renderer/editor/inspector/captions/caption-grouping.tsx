@@ -1,5 +1,6 @@
 import { useRef } from 'react';
-import { setCaptionLength, setCaptionOffset, setCaptionRules } from '../../../../shared/edits/caption-track.ts';
+import { setCaptionOffset } from '../../../../shared/edits/caption-offset.ts';
+import { setCaptionLength, setCaptionRules } from '../../../../shared/edits/caption-track.ts';
 import { CAPTION_LENGTHS, type CaptionLength } from '../../../../shared/project/caption-rules.ts';
 import type { Project } from '../../../../shared/project/document.ts';
 import type { Message } from '../../../../shared/words/message.ts';
