@@ -14,9 +14,17 @@ export function plainCam({ box, kind }: Pick<Cam, 'box' | 'kind'>): Cam {
   return { box, kind };
 }
 
+/**
+ * Whether the user can take a block up or leave it. A look without facecams marks those of the clip as suggested too,
+ * only to hide them: they are in other files.
+ */
+export const isOffered = ({ template }: Project, { suggested }: FacecamBlock): boolean =>
+  suggested && template?.facecam !== 'without';
+
 /** The block in effect at a time. A proposal has an effect only while it is previewed. */
 export function facecamAt(project: Project, time: number, previewedId?: string): FacecamBlock | undefined {
-  return project.facecams.find((block) => (!block.suggested || block.id === previewedId) && isUnder(block, time));
+  const isShown = (block: FacecamBlock) => !block.suggested || (block.id === previewedId && isOffered(project, block));
+  return project.facecams.find((block) => isShown(block) && isUnder(block, time));
 }
 
 /** The block that tells how a template lays cams out. */

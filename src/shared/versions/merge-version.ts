@@ -52,8 +52,11 @@ export function mergeVersion(
   if (after.captions !== before.captions) {
     merged.captions = regroupCaptions(after, { ...after, settings: base.settings }, newId).captions;
   }
-  if (JSON.stringify(kept) !== JSON.stringify(versionParts(base, before, template.id))) {
-    merged.versions = { ...base.versions, [lookKey(merged, template)]: kept };
+  const key = lookKey(merged, template);
+  // The first facecam brings the template's other look, and what was changed in this one shows there too.
+  const isSameLook = key === lookKey(base, template);
+  if (isSameLook && JSON.stringify(kept) !== JSON.stringify(versionParts(base, before, template.id))) {
+    merged.versions = { ...base.versions, [key]: kept };
   }
   // The note shows in the clip's own title too, and in those of its other versions.
   const noted = after.note === before.note ? merged : withNote(merged, after.note);

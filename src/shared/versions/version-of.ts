@@ -17,15 +17,22 @@ export function versionOf(base: Project, template: Template): Project {
     facecamChoice(template) === 'without'
       ? plainLookKeepingCams(clip, template, newId)
       : applyTemplate(clip, template, newId);
-  const kept = versions?.[key];
+  const kept = versions?.[key] ?? keptWithoutFraming(versions?.[versionKey(template.id, !fileHasCam(base, template))]);
   return kept ? regroupCaptions(base, withVersion(fresh, kept, template.id), newId) : fresh;
 }
 
 /** The look of the template that the clip's file gets, by the name under which its changes are kept. */
-export function lookKey(clip: Project, template: Template): string {
-  const hasCam = clip.facecams.some(({ cams }) => cams.length > 0);
-  return versionKey(template.id, hasCam && facecamChoice(template) !== 'without');
-}
+export const lookKey = (clip: Project, template: Template): string =>
+  versionKey(template.id, fileHasCam(clip, template));
+
+const fileHasCam = (clip: Project, template: Template): boolean =>
+  facecamChoice(template) !== 'without' && clip.facecams.some(({ cams }) => cams.length > 0);
+
+/**
+ * A clip that gets its first facecam, or loses the last one, goes on with what was changed in the look it had. Only the
+ * video has another part of the frame.
+ */
+const keptWithoutFraming = (kept?: TemplateVersion) => kept && { ...kept, framing: [] };
 
 function stableIds(prefix: string): () => string {
   let count = 0;

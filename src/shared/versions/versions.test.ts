@@ -9,10 +9,12 @@ import { splitAt } from '../edits/split.ts';
 import { updateClip } from '../edits/update-items.ts';
 import { updateSettings } from '../edits/update-settings.ts';
 import { updateText } from '../edits/update-text.ts';
+import { facecamAt } from '../facecams/blocks.ts';
 import { type Project, ProjectSchema } from '../project/document.ts';
 import { sampleClip, sampleFacecam, sampleProject, sampleShape, sampleText } from '../project/samples.ts';
 import { DEFAULT_SETTINGS } from '../project/settings.ts';
 import { applyTemplate } from '../templates/apply-template.ts';
+import { matchTemplateLook } from '../templates/follow-facecams.ts';
 import { sampleCamLook, sampleImage, sampleItem, sampleTemplate } from '../templates/samples.ts';
 import { accountLooks } from './account-looks.ts';
 
@@ -72,6 +74,29 @@ test('what belongs to the look is kept for it alone', () => {
   });
   expect(version.overlays).toHaveLength(1);
   expect(undo(history).present).toBe(clip);
+});
+
+test.each([
+  [
+    'is found or added in the clip',
+    (history: EditHistory, facecams: Project['facecams']) => startHistory({ ...history.present, facecams }),
+  ],
+  [
+    'is added while that look is shown',
+    (history: EditHistory, facecams: Project['facecams']) =>
+      editShown(history, (version) => matchTemplateLook({ ...version, facecams }, templates, newId)),
+  ],
+])('what was changed in a look is still there when a facecam %s, and when that goes again', (_, withFacecams) => {
+  const changed = editShown(startHistory(clip), (version) =>
+    updateClip(updateText(version, version.texts[0]?.id ?? '', { x: 5 }), 'clip', { zoom: 3 }),
+  );
+  const shown = (history: EditHistory) => {
+    const { texts, video, facecams } = shownOf(history.present, other);
+    return { texts: texts.map(({ x }) => x), zoom: video[0]?.zoom, layouts: facecams.map(({ layout }) => layout) };
+  };
+  const withCam = withFacecams(changed, [sampleFacecam({ id: 'cam' })]);
+  expect(shown(withCam)).toEqual({ texts: [5], zoom: 2, layouts: ['free'] });
+  expect(shown(withFacecams(withCam, []))).toEqual({ texts: [5], zoom: 3, layouts: [] });
 });
 
 test('what belongs to the clip reaches every look', () => {
@@ -137,6 +162,7 @@ test('a template for clips without facecams only hides them', () => {
   const without = { ...other, facecam: 'without' as const };
   const version = shownOf({ ...clip, facecams: [sampleFacecam()] }, without);
   expect(version).toMatchObject({ facecams: [{ suggested: true }], texts: [{ id: 'v:other/plain#3' }] });
+  expect(facecamAt(version, 1, version.facecams[0]?.id)).toBeUndefined();
   const history = editShown(
     startHistory({ ...clip, facecams: [sampleFacecam()] }),
     (p) => moveClip(p, 'clip', 2),

@@ -1,3 +1,4 @@
+import { isOffered } from '../../../shared/facecams/blocks.ts';
 import { findItem, isFootage, laneItems } from '../../../shared/project/queries.ts';
 import { clipEnd } from '../../../shared/project/time.ts';
 import type { ShortcutId } from '../../../shared/settings/shortcuts.ts';
@@ -46,7 +47,7 @@ function itemMenu(editor: Editor, id: string): ContextMenuItem[] {
   const found = project && findItem(project, id);
   if (!found) return [];
   if (!selection.includes(id)) editor.select(id);
-  if (found.lane === 'facecams' && found.item.suggested) return suggestionMenu(editor, id);
+  if (found.lane === 'facecams' && isOffered(project, found.item)) return suggestionMenu(editor, id);
   const isCut = found.item.start < time && time < clipEnd(found.item);
   return commands(editor, [
     { id: 'cut', enabled: true },

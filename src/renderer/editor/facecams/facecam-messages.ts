@@ -65,6 +65,14 @@ export const facecamMessages = defineMessages({
     de: 'Unter diesem Abschnitt liegt kein Video.',
     fr: 'Aucune vidéo sous ce passage.',
   },
+  notInThisFile: {
+    en: "This account's file shows no facecam.",
+    es: 'El archivo de esta cuenta no muestra la facecam.',
+    'pt-BR': 'O arquivo desta conta não mostra a facecam.',
+    tr: 'Bu hesabın dosyasında facecam görünmez.',
+    de: 'Die Datei dieses Kontos zeigt keine Facecam.',
+    fr: 'Le fichier de ce compte ne montre pas la facecam.',
+  },
   layout: {
     en: 'Layout',
     es: 'Disposición',

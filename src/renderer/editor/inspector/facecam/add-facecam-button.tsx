@@ -1,4 +1,5 @@
 import type { Clip } from '../../../../shared/project/clip.ts';
+import { facecamChoice } from '../../../../shared/templates/template.ts';
 import { useToolsWhy } from '../../../frame/tools-wait.ts';
 import { Icon } from '../../../widgets/icon.tsx';
 import { useT } from '../../../words/use-t.ts';
@@ -11,7 +12,10 @@ export function AddFacecamButton({ clip }: { clip: Clip }) {
   const t = useT();
   const editor = useEditor();
   const isPlacing = useEditorState(({ placingCam }) => placingCam);
-  const canAdd = useEditorState(({ project, design }) => !design && project !== null && canAddFacecam(project, clip));
+  const canAdd = useEditorState(({ project, design, viewing }) => {
+    const isSeen = !design && (!viewing || facecamChoice(viewing) === 'with');
+    return isSeen && project !== null && canAddFacecam(project, clip);
+  });
   const why = useToolsWhy(t, isPlacing, ['ffmpeg']);
   if (!canAdd) return null;
   return (

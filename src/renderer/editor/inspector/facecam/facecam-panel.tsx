@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import { isOffered } from '../../../../shared/facecams/blocks.ts';
 import { camPlace, clampPlace, FREE_CAM_WIDTH, freeLayout } from '../../../../shared/facecams/geometry.ts';
 import { layOutBlock } from '../../../../shared/facecams/lay-out-block.ts';
 import {
@@ -62,6 +63,13 @@ export function FacecamPanel({ facecam, media, sourceTime, sourceRange }: Faceca
     onRemove: remove,
   };
   const lay = (next: FacecamLayout) => change({ layout: next, cams: layOutBlock(project, facecam, next).cams }, true);
+  if (suggested && !isOffered(project, facecam)) {
+    return (
+      <PanelSection title={t(editorMessages.facecam)}>
+        <p className="sv-note">{t(facecamMessages.notInThisFile)}</p>
+      </PanelSection>
+    );
+  }
   return (
     <>
       <PanelSection

@@ -6,6 +6,7 @@ import { clipEnd, type Playing } from '../../../../shared/project/time.ts';
 import type { Translator } from '../../../../shared/words/translator.ts';
 import { formatTime } from '../../../frame/display-formats.ts';
 import type { CopyState } from '../../controller/copies/preview-copies.ts';
+import { facecamMessages } from '../../facecams/facecam-messages.ts';
 import { CopyTag } from '../../files/copy-tag.tsx';
 import { MediaThumb } from '../../files/media-thumb.tsx';
 import { editorMessages } from '../../words/editor-messages.ts';
@@ -31,6 +32,8 @@ export interface BlockProps {
   isMissing: boolean;
   /** The preview can't play the file as it is. */
   copy: CopyState | undefined;
+  /** The look on show goes without the clip's facecams, so that none of them is a mere suggestion. */
+  hidesFacecams: boolean;
   isSelected: boolean;
   /** It hangs on the pointer, so many pixels from its place. */
   isHeld: boolean;
@@ -68,20 +71,20 @@ export const Block = memo(function Block(props: BlockProps) {
   );
 });
 
-function tipOf({ item, kind, media, t }: BlockProps): string | undefined {
+function tipOf({ item, kind, media, hidesFacecams, t }: BlockProps): string | undefined {
   if (kind === 'audio') return undefined;
   if (kind === 'layer-audio')
     return 'volume' in item && item.volume === 0 ? t(timelineMessages.layerSilent) : undefined;
-  if ('cams' in item) return camsTip(item, t);
+  if ('cams' in item) return hidesFacecams && item.suggested ? t(facecamMessages.notInThisFile) : camsTip(item, t);
   if ('mediaId' in item) return `${media?.name ?? ''} · ${formatTime(item.duration)}`;
   return 'text' in item ? item.text : t(timelineMessages.shapeDuration, { duration: formatTime(item.duration) });
 }
 
-function contentOf({ item, kind, media, isMissing, copy, t }: BlockProps, width: number): ReactNode {
+function contentOf({ item, kind, media, isMissing, copy, hidesFacecams, t }: BlockProps, width: number): ReactNode {
   if (kind === 'caption') return null;
   const length = formatTime(item.duration);
   if ('cams' in item) {
-    if (item.suggested) return <Suggestion blockId={item.id} width={width} t={t} />;
+    if (item.suggested && !hidesFacecams) return <Suggestion blockId={item.id} width={width} t={t} />;
     return <Words name={camsLabel(item, t)} room={width} />;
   }
   if (!('mediaId' in item)) {

@@ -16,6 +16,7 @@ interface LaneProps {
   media: ReadonlyMap<string, Media>;
   missing: readonly string[];
   copies: EditorFacts['previewCopies'];
+  hidesFacecams: boolean;
   selected: ReadonlySet<string>;
   held: HeldBlocks | undefined;
   /** The held block would land here. */
@@ -37,6 +38,7 @@ export const Lane = memo(function Lane({
   media,
   missing,
   copies,
+  hidesFacecams,
   selected,
   held,
   isTarget,
@@ -62,6 +64,7 @@ export const Lane = memo(function Lane({
               media={media.get(mediaId)}
               isMissing={missing.includes(mediaId)}
               copy={copies[mediaId]}
+              hidesFacecams={hidesFacecams}
               isSelected={selected.has(item.id)}
               isHeld={isHeld}
               dx={isHeld && held ? held.dx : 0}

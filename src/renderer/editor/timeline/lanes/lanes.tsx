@@ -114,6 +114,7 @@ export function Lanes({ view }: { view: LanesView }) {
                 media={media}
                 missing={missing}
                 copies={copies}
+                hidesFacecams={project.template?.facecam === 'without'}
                 selected={selected}
                 held={held && heldOn(row, items, held, project, rows)}
                 isTarget={held?.target === row.id}
