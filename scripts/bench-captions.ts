@@ -52,7 +52,7 @@ const { appendFileSync } = require('node:fs');
 const { dirname, join } = require('node:path');
 const after = (name) => process.argv[process.argv.indexOf(name) + 1];
 const server = require('node:http').createServer((request, answer) => {
-  if (request.url !== '/inference') return answer.end();
+  if (request.url !== after('--request-path') + '/inference') return answer.end();
   appendFileSync(join(dirname(after('-m')), 'requests'), Date.now() + '\\n');
   request.resume().on('end', () => answer.end('{"segments":[]}'));
 });

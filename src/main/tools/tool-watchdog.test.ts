@@ -7,7 +7,10 @@ import { build } from 'vite';
 import { beforeAll, expect, test, vi } from 'vitest';
 import { acceptedWhisperCommand } from './tool-watchdog.ts';
 
-const server = '-m /models/a.bin --host 127.0.0.1 --port 4000 -t 8 -l en --dtw small -nfa --print-progress'.split(' ');
+const server = [
+  ...'-m /models/a.bin --host 127.0.0.1 --port 4000 -t 8 -l en --dtw small -nfa --print-progress'.split(' '),
+  ...['--request-path', `/${'s'.repeat(43)}`],
+];
 
 test.each([
   [true, '/tools/whisper-server', server],
@@ -20,6 +23,7 @@ test.each([
   [false, 'whisper-server', server.with(3, '0.0.0.0')],
   [false, 'whisper-server', server.with(5, '0')],
   [false, 'whisper-server', server.with(1, '')],
+  [false, 'whisper-server', server.with(-1, '/')],
   [false, 'whisper-server', []],
   [false, '/bin/sh', server],
   [false, '/tools/not-whisper-server', ['--help']],

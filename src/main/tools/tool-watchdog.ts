@@ -84,6 +84,8 @@ const SERVER_ARGS: readonly (string | ((text: string) => boolean))[] = [
   (preset) => ['tiny.en', 'small', 'large.v3.turbo'].includes(preset),
   '-nfa',
   '--print-progress',
+  '--request-path',
+  (path) => /^\/[\w-]{43}$/.test(path),
 ];
 const PROCESSOR_ONLY = ['-ng'];
 const ONE_CARD = ['--device', (index: string) => index.length <= 2 && wholeNumber(0, 63)(index)];

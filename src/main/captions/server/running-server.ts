@@ -1,4 +1,5 @@
 import type { ChildProcess } from 'node:child_process';
+import { randomBytes } from 'node:crypto';
 import { once } from 'node:events';
 import { type AddressInfo, createServer } from 'node:net';
 import { clamp } from '../../../shared/clamp.ts';
@@ -42,12 +43,15 @@ export function stopWhisperServer() {
   listener = null;
 }
 
-/** The list that the watchdog accepts; "-l en" stands for every language, as requests name their own. */
-function whisperServerArgs(model: TranscriptionModel, port: number, device: ServerDevice): string[] {
+/**
+ * The list that the watchdog accepts; "-l en" stands for every language, as requests name their own. The server answers
+ * the pages of every site: so it does under a secret path alone.
+ */
+function whisperServerArgs(model: TranscriptionModel, port: number, secret: string, device: ServerDevice): string[] {
   const threads = clamp((captionsMachine()?.cpuThreads ?? 1) - 1, 1, 8);
   return [
     ...['-m', modelFile(model), '--host', '127.0.0.1', '--port', String(port), '-t', String(threads), '-l', 'en'],
-    ...['--dtw', DTW_PRESETS[model], '-nfa', '--print-progress'],
+    ...['--dtw', DTW_PRESETS[model], '-nfa', '--print-progress', '--request-path', secret],
     ...(device === 'processor' ? ['-ng'] : device.card === null ? [] : ['--device', String(device.card)]),
   ];
 }
@@ -62,8 +66,9 @@ export async function startServer(
   stopWhisperServer();
   const port = await freePort();
   signal.throwIfAborted();
+  const secret = `/${randomBytes(32).toString('base64url')}`;
   const log = boundedLog();
-  const process = startWhisperWatchdog(whisperServerPath(), whisperServerArgs(model, port, device), {
+  const process = startWhisperWatchdog(whisperServerPath(), whisperServerArgs(model, port, secret, device), {
     onStderr: (text) => {
       log.add(text);
       for (const line of deviceLines(text)) console.info(`[captions] ${line}`);
@@ -71,7 +76,7 @@ export async function startServer(
     },
   });
   const outputEnded = new Promise((resolve) => process.once('close', resolve).once('error', resolve));
-  const address = `http://127.0.0.1:${port}`;
+  const address = `http://127.0.0.1:${port}${secret}`;
   const server: WhisperServer = { model, device, address, process, output: log.text, outputEnded };
   current = server;
   return untilReady(server, signal);
@@ -97,7 +102,7 @@ export async function untilReady(server: WhisperServer, signal: AbortSignal): Pr
       throw new Error('whisper-server stopped while starting');
     }
     try {
-      const answer = await fetch(address, { signal: AbortSignal.any([signal, AbortSignal.timeout(1000)]) });
+      const answer = await fetch(`${address}/`, { signal: AbortSignal.any([signal, AbortSignal.timeout(1000)]) });
       await answer.body?.cancel();
       return server;
     } catch {
