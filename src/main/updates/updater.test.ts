@@ -56,6 +56,20 @@ test('an update comes in the background, and is installed when Strovia closes', 
   expect([updates.install.mock.calls.length, updates.restart.mock.calls.length]).toEqual([1, 0]);
 });
 
+test('an update that has come is installed while a newer one is on its way, or has failed', async () => {
+  const { updater, updates, download, settle, status } = await updaterFor([{ version: '1.3.0' }, { version: '1.4.0' }]);
+  updater.installAtQuit();
+  expect(updates.install).not.toHaveBeenCalled();
+  download.end();
+  await vi.advanceTimersByTimeAsync(3_600_000);
+  expect(status()).toMatchObject({ state: 'downloading', version: '1.4.0' });
+  updater.installAtQuit();
+  expect(updates.install).toHaveBeenCalledOnce();
+  download.fail(new Error('reset'));
+  await settle();
+  expect(status()).toEqual({ state: 'ready', version: '1.3.0', required: false });
+});
+
 test('a required update restarts by itself, unless the user keeps the window', async () => {
   const { updater, updates, guards, download, settle, status } = await updaterFor([
     { version: '1.3.0', requiredVersion: '1.2.4' },

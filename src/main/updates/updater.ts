@@ -43,6 +43,8 @@ export function setUpdateStatus(next: UpdateStatus) {
 export function createUpdater(updates: UpdatePackage, guards: RestartGuards): Updater {
   let isRestarting = false;
   let restartsAfterQuit = false;
+  /** The version that has arrived whole. It is installed even while a newer one is on its way. */
+  let arrived: string | null = null;
   let stall: NodeJS.Timeout | undefined;
 
   const watchForStall = () => {
@@ -88,6 +90,7 @@ export function createUpdater(updates: UpdatePackage, guards: RestartGuards): Up
     } finally {
       clearTimeout(stall);
     }
+    arrived = version;
     console.info(`[updates] ${version} ready: installs when Strovia closes`);
     const required = isStillRequired();
     setUpdateStatus({ state: 'ready', version, required });
@@ -104,7 +107,7 @@ export function createUpdater(updates: UpdatePackage, guards: RestartGuards): Up
       reason,
       code,
     });
-    setUpdateStatus({ state: 'none' });
+    setUpdateStatus(arrived ? { state: 'ready', version: arrived, required: false } : { state: 'none' });
   };
 
   const restart = async (forced = false) => {
@@ -136,7 +139,7 @@ export function createUpdater(updates: UpdatePackage, guards: RestartGuards): Up
       if (status.state === 'ready' && status.required) setUpdateStatus({ ...status, required: false });
     },
     installAtQuit: () => {
-      if (status.state !== 'ready') return;
+      if (!arrived) return;
       updates.install();
       if (restartsAfterQuit) updates.restart();
     },
