@@ -3,6 +3,7 @@ import { siteRefusal, ytDlpError } from '../../shared/links/look-ups/site-refusa
 import type { LinkRefusal } from '../../shared/links/resolved-link.ts';
 import { sitePage } from '../../shared/links/site-page.ts';
 import type { SourceLink } from '../../shared/links/source-url.ts';
+import { redactAddresses } from '../../shared/redact-addresses.ts';
 import { failureReason } from '../../shared/words/failure.ts';
 import { runYtDlp } from '../tools/run-yt-dlp.ts';
 
@@ -31,6 +32,7 @@ export async function lookUpLink(link: SourceLink): Promise<LinkInfo> {
 
 /** What yt-dlp's last words mean for whoever waits. */
 export function refusedBy(stderr: string): LinkRefusedError {
-  const error = ytDlpError(stderr) ?? stderr.trim().slice(-300);
+  const said = redactAddresses(stderr);
+  const error = ytDlpError(said) ?? said.trim().slice(-300);
   return new LinkRefusedError(siteRefusal(error) ?? failureReason(error), error);
 }

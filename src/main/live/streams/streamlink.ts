@@ -1,4 +1,5 @@
 import { z } from 'zod';
+import { redactAddresses } from '../../../shared/redact-addresses.ts';
 import { runTool, ToolMissingError } from '../../tools/run-tool.ts';
 import { waitForTool } from '../../tools/tool-downloads.ts';
 import { streamlinkPath } from '../../tools/tool-paths.ts';
@@ -50,7 +51,7 @@ export function readAnswer(stdout: string): StreamlinkAnswer {
   // Without an answer it was ended at its time limit, or broke down.
   if (!stdout.includes('{')) return { error: 'streamlink timed out' };
   const answer = AnswerSchema.parse(JSON.parse(stdout.slice(stdout.indexOf('{'))));
-  if ('error' in answer) return { error: withoutAddresses(answer.error) };
+  if ('error' in answer) return { error: redactAddresses(answer.error) };
   const sources = Object.entries(answer.streams).flatMap(([name, { type, url, headers = {} }]) => {
     // "best" and "worst" are second names of others.
     if (type !== 'hls' || !url || !/^\d+p\d*$/.test(name)) return [];
@@ -58,9 +59,6 @@ export function readAnswer(stdout: string): StreamlinkAnswer {
   });
   return { sources: new Map(sources.sort(([left], [right]) => tallestFirst(left, right))) };
 }
-
-/** Sites sign the addresses of streams for their user. */
-const withoutAddresses = (text: string) => text.replace(/(https?:\/\/[^/\s")]+)[^\s")]*/g, '$1');
 
 /** The connection is our own matter. */
 const usableHeaders = (headers: Readonly<Record<string, string>>) =>

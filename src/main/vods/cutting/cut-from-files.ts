@@ -1,4 +1,5 @@
 import type { PlayedFormats } from '../../../shared/links/look-ups/choose-playback.ts';
+import { redactAddresses } from '../../../shared/redact-addresses.ts';
 import { BROWSER_USER_AGENT } from '../../core/browser-user-agent.ts';
 import { ffmpegSupportsRequestSize, runFfmpeg } from '../../tools/ffmpeg.ts';
 import { type CutOptions, fromShownFrame, type Stretch } from './stretch.ts';
@@ -29,8 +30,5 @@ export async function cutFromFiles(
     ],
     { signal, timeoutMs: 0 },
   );
-  if (code !== 0) throw new Error(`FFmpeg couldn't cut the VOD's files: ${withoutAddresses(stderr)}`);
+  if (code !== 0) throw new Error(`FFmpeg couldn't cut the VOD's files: ${redactAddresses(stderr)}`);
 }
-
-/** The addresses of files are signed for their user. */
-const withoutAddresses = (text: string) => text.replace(/https?:\/\/\S+/g, (address) => new URL(address).host);
