@@ -4,6 +4,7 @@ import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { boxIoU } from '../src/shared/facecams/overlap.ts';
 import { childProcesses } from './child-processes.ts';
+import { makeColourVideo } from './made-media.ts';
 import { CORNER, makeStream, STREAM_SECONDS } from './made-stream.ts';
 import { freshUserData, startStrovia } from './strovia.ts';
 
@@ -50,6 +51,16 @@ test('a cam is found and kept for its streamer, whose next video is known by the
   const [running = 0] = childProcesses(pid, 'Strovia facecams');
   expect(running).toBeGreaterThan(0);
   await kill();
+  await expect.poll(() => isRunning(running)).toBe(false);
+});
+
+test('a process that hangs ends when Strovia quits', async () => {
+  const video = await makeColourVideo(join(await freshUserData(), 'red.mp4'), ['red'], { seconds: 1 });
+  const { page, pid, stop } = await startStrovia({ env: { STROVIA_SIGN_IN: 'ana' } });
+  await detectIn(page, video);
+  const [running = 0] = childProcesses(pid, 'Strovia facecams');
+  process.kill(running, 'SIGSTOP');
+  expect(await stop()).toBe(0);
   await expect.poll(() => isRunning(running)).toBe(false);
 });
 

@@ -31,6 +31,8 @@ interface AnalysisProcess {
   knowsFaces?: Promise<boolean>;
 }
 
+/** Also those that were told to stop, and hang. */
+const alive = new Set<ChildProcess>();
 let running: AnalysisProcess | undefined;
 let starting: Promise<void> | undefined;
 /** Never starts again, so that a late answer finds no other request. */
@@ -65,6 +67,8 @@ async function startProcess() {
   });
   // Recorded streams keep it at work: what the user watches and renders goes first.
   if (child.pid) lowerPriority(child.pid);
+  alive.add(child);
+  child.once('exit', () => alive.delete(child));
   const started: AnalysisProcess = { child, waiting: new Map() };
   running = started;
   child.on('message', (message: ProcessMessage) => takeMessage(started, message));
@@ -143,9 +147,10 @@ function stopProcess(stopped: AnalysisProcess, reason: string, kill = true) {
   setTimeout(() => stopped.child.kill('SIGKILL'), KILL_WAIT).unref();
 }
 
-/** When the application quits. */
+/** When the application quits: nobody is there later to see whether a process has listened. */
 export function stopFacecam() {
-  if (running) stopProcess(running, 'facecam process stopped');
+  if (running) stopProcess(running, 'facecam process stopped', false);
+  for (const child of alive) child.kill('SIGKILL');
 }
 
 /** Lets the running process learn to tell faces apart, once; a new process has to learn it again. */
