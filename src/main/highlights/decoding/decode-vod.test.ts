@@ -1,12 +1,13 @@
-import { mkdtemp, readdir, writeFile } from 'node:fs/promises';
+import { mkdir, mkdtemp, readdir, readFile, writeFile } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { expect, onTestFinished, test } from 'vitest';
 import { filmedNumbers, heardTicks } from '../../../../tests/live-site/film.ts';
 import type { SiteVod } from '../../../../tests/vod-site/site-vod.ts';
-import { MINUTE, sharedVodFilm } from '../../../../tests/vod-site/vod-film.ts';
+import { MINUTE, SEGMENT_SECONDS, sharedVodFilm } from '../../../../tests/vod-site/vod-film.ts';
 import { startVodSite } from '../../../../tests/vod-site/vod-site.ts';
 import { wavFile } from '../../captions/words/wav.ts';
+import { moveTimes } from '../../hls/ts-times.ts';
 import { SiteError } from '../../vods/fetching/site-errors.ts';
 import { decodeVod, soundStartOf } from './decode-vod.ts';
 import { SOUND_RATE } from './loudness.ts';
@@ -67,18 +68,9 @@ test.each(['together', 'apart', 'pieces'] as const)(
     expect(renewals).toBe(1);
     expect(run.framesDone()).toBe(true);
     expect([run.keptStart, run.firstFrame]).toEqual([3580, 358]);
-    const sound = new Float32Array(Buffer.concat(chunks.map((chunk) => Buffer.from(chunk.buffer))).buffer);
-    expect(Math.abs(soundStart + sound.length / SOUND_RATE - 3720)).toBeLessThan(0.5);
-    const wav = join(folder, 'sound.wav');
-    await writeFile(
-      wav,
-      wavFile(
-        Int16Array.from(sound, (sample) => sample * 32_000),
-        SOUND_RATE,
-      ),
-    );
-    // In the middle of every second of the film a tick is heard.
-    const ticks = (await heardTicks(wav)).map((tick) => (soundStart + tick) % 1);
+    const length = chunks.reduce((sum, chunk) => sum + chunk.length, 0);
+    expect(Math.abs(soundStart + length / SOUND_RATE - 3720)).toBeLessThan(0.5);
+    const ticks = (await ticksIn(chunks, folder)).map((tick) => (soundStart + tick) % 1);
     expect(ticks.length).toBeGreaterThan(100);
     expect(Math.max(...ticks.map((tick) => Math.abs(tick - 0.5)))).toBeLessThan(0.2);
 
@@ -90,6 +82,53 @@ test.each(['together', 'apart', 'pieces'] as const)(
     expect(Math.abs(shown / FPS - (time % MINUTE))).toBeLessThanOrEqual(5);
   },
 );
+
+test('sound that is missing leaves its place free, wherever the times in the stream jump to', async () => {
+  const folder = await mkdtemp(join(tmpdir(), 'decode-'));
+  const film = await sharedVodFilm();
+  await mkdir(join(folder, 'together'));
+  for (let segment = 0; segment < MINUTE / SEGMENT_SECONDS; segment += 1) {
+    const bytes = await readFile(join(film.folder, 'together', `${segment}.ts`));
+    if (segment === 1) muteSegment(bytes);
+    moveTimes(bytes, [0, 0, 0, 300, 3600, -20][segment] ?? 0);
+    await writeFile(join(folder, 'together', `${segment}.ts`), bytes);
+  }
+  const site = await startVodSite(folder);
+  onTestFinished(site.close);
+  site.add('vod', { films: [{ ...film, folder }], seconds: 2 * MINUTE });
+  const url = `${site.address}/0/0/${film.height}/together/index.m3u8`;
+  const { signal } = new AbortController();
+  const segments = await readVodSegments({ kind: 'hls', url, height: film.height }, false, signal);
+  const chunks: Float32Array[] = [];
+  const run = await decodeVod({
+    segments,
+    from: 0,
+    folder,
+    signal,
+    onSound: (samples) => chunks.push(samples.slice()),
+  });
+  await run.done;
+  const ticks = await ticksIn(chunks, folder);
+  const isMuted = (time: number) => time % MINUTE > 10 && time % MINUTE < 20;
+  const expected = Array.from({ length: 2 * MINUTE }, (_, second) => second + 0.5).filter((time) => !isMuted(time));
+  expect(ticks.map((tick) => Math.floor(tick) + 0.5)).toEqual(expected);
+  expect(Math.max(...ticks.map((tick) => Math.abs((tick % 1) - 0.5)))).toBeLessThan(0.2);
+});
+
+/** Takes the sound out of a segment: its packets become stuffing. */
+function muteSegment(bytes: Buffer) {
+  for (let packet = 0; packet < bytes.length; packet += 188) {
+    if ((bytes.readUInt16BE(packet + 1) & 0x1fff) === 0x101) bytes.writeUInt16BE(0x1fff, packet + 1);
+  }
+}
+
+/** In the middle of every second of the film a tick is heard. */
+async function ticksIn(sound: readonly Float32Array[], folder: string): Promise<number[]> {
+  const path = join(folder, 'sound.wav');
+  const samples = sound.flatMap((chunk) => Array.from(chunk, (sample) => sample * 32_000));
+  await writeFile(path, wavFile(Int16Array.from(samples), SOUND_RATE));
+  return heardTicks(path);
+}
 
 test('a VOD that ends before the wanted time starts nothing', async () => {
   const { folder, source } = await openSite('together', 600);

@@ -11,6 +11,7 @@ import { addressGone, SiteError } from '../../vods/fetching/site-errors.ts';
 import { StoppedReading, writeIntoTool } from '../../vods/fetching/write-into-tool.ts';
 import { FfmpegError, ffmpegEnd } from './ffmpeg-end.ts';
 import { SOUND_RATE } from './loudness.ts';
+import { onPlaylistTime } from './on-playlist-time.ts';
 import { frameAfter, frameTime } from './part-times.ts';
 import { type SegmentStream, segmentsFrom, type VodSegments } from './vod-segments.ts';
 
@@ -69,7 +70,7 @@ export async function decodeVod(options: DecodeOptions): Promise<DecodeRun> {
   const firstFrame = frameAfter(firstVideo.start);
   const offset = Math.max(0, frameTime(firstFrame) - firstVideo.start);
   const framesTool = runToolStreaming(ffmpegPath(), frameArgs(offset, keptFolder, uploadFolder));
-  const soundTool = runToolStreaming(ffmpegPath(), SOUND_ARGS);
+  const soundTool = runToolStreaming(ffmpegPath(), soundArgs(segments.container));
   framesTool.stdout.resume();
   readSamples(soundTool, soundStartOf(segments, from) - firstAudio.start, options.onSound);
 
@@ -97,6 +98,7 @@ export async function decodeVod(options: DecodeOptions): Promise<DecodeRun> {
     feedStream(
       { segments: name === 'video' ? video : audio, init: segments[name].init },
       {
+        container: segments.container,
         signal: AbortSignal.any([signal, stop.signal]),
         ahead,
         before: options.before,
@@ -145,6 +147,7 @@ export async function decodeVod(options: DecodeOptions): Promise<DecodeRun> {
 }
 
 interface Feeding {
+  readonly container: VodSegments['container'];
   readonly signal: AbortSignal;
   readonly ahead: number;
   readonly before: DecodeOptions['before'];
@@ -153,7 +156,10 @@ interface Feeding {
 }
 
 /** Writes the header and the segments of a stream in their order. */
-async function feedStream({ segments, init }: SegmentStream, { signal, ahead, before, renew, write }: Feeding) {
+async function feedStream(
+  { segments, init }: SegmentStream,
+  { container, signal, ahead, before, renew, write }: Feeding,
+) {
   let current = segments;
   let isRenewed = false;
   /** The same segments at their new addresses, once. */
@@ -176,10 +182,12 @@ async function feedStream({ segments, init }: SegmentStream, { signal, ahead, be
     await write(header);
   }
   let next = 0;
+  const setTimes = container === 'ts' ? onPlaylistTime() : null;
   const take = async (bytes: Buffer) => {
     const segment = segments[next];
     next += 1;
     if (segment) await before?.(segment);
+    if (segment) setTimes?.(bytes, segment);
     await write(bytes);
   };
   const addresses = async () => (await renewSegments())?.segments.map(({ url }) => url) ?? null;
@@ -207,19 +215,14 @@ function samplesIn(bytes: Buffer): Float32Array {
   return new Float32Array(aligned.buffer, aligned.byteOffset, aligned.length / 4);
 }
 
-const SOUND_ARGS = [
-  ...FFMPEG_QUIET,
-  '-i',
-  'pipe:0',
-  '-vn',
-  '-ac',
-  '1',
-  '-ar',
-  `${SOUND_RATE}`,
-  '-f',
-  'f32le',
-  'pipe:1',
-];
+/** Where sound is missing is silence, however long: nothing but the segments' own times tells it. */
+const FILLED = { input: ['-dts_delta_threshold', '86400'], output: ['-af', 'aresample=async=1:first_pts=0'] };
+
+function soundArgs(container: VodSegments['container']): string[] {
+  const { input, output } = container === 'ts' ? FILLED : { input: [], output: [] };
+  const format = ['-ac', '1', '-ar', `${SOUND_RATE}`, '-f', 'f32le', 'pipe:1'];
+  return [...FFMPEG_QUIET, ...input, '-i', 'pipe:0', '-vn', ...output, ...format];
+}
 
 /** Only key frames are decoded. One branch keeps a frame every 3 s, the other one every 10 s from the first upload on. */
 function frameArgs(offset: number, keptFolder: string, uploadFolder: string): string[] {
