@@ -72,3 +72,18 @@ export function countRender(accounts: AccountsDocument, groupIds: readonly strin
   );
   return { ...accounts, groups };
 }
+
+/** Gives back what was counted for files that came to nothing, where no later file has the next number. */
+export function uncountRender(
+  accounts: AccountsDocument,
+  before: AccountsDocument,
+  counted: AccountsDocument,
+): AccountsDocument {
+  const numberIn = ({ groups }: AccountsDocument, id: string) => groups.find((group) => group.id === id)?.fileNumber;
+  const groups = accounts.groups.map((group) =>
+    group.fileNumber === numberIn(counted, group.id)
+      ? { ...group, fileNumber: numberIn(before, group.id) ?? group.fileNumber }
+      : group,
+  );
+  return { ...accounts, groups };
+}

@@ -40,12 +40,21 @@ export function shownCaptures({ clips }: ClipsDocument): Capture[] {
     .sort((one, other) => other.capturedAt - one.capturedAt);
 }
 
-/** The clip to go on with after the one whose project is open: the next one to finish, else the nearest before it. */
-export function nextClip(clips: ClipsDocument, queue: QueueDocument | null, projectId: string): ClipRecord | null {
+/**
+ * The clip to go on with after the one whose project is open: the next one to finish, else the nearest before it. Those
+ * on their way to the queue are finished.
+ */
+export function nextClip(
+  clips: ClipsDocument,
+  queue: QueueDocument | null,
+  projectId: string,
+  onTheirWay: readonly string[] = [],
+): ClipRecord | null {
   const shown = shownCaptures(clips).flatMap((capture) => capture.clips);
   const place = shown.findIndex((clip) => clip.projectId === projectId);
   if (place < 0) return null;
-  const waits = (clip: ClipRecord) => clip.projectId !== projectId && isToFinish(clip, queue);
+  const done = [projectId, ...onTheirWay];
+  const waits = (clip: ClipRecord) => !done.includes(clip.projectId ?? '') && isToFinish(clip, queue);
   return shown.slice(place + 1).find(waits) ?? shown.slice(0, place).findLast(waits) ?? null;
 }
 

@@ -6,15 +6,14 @@ import { newId } from '../../frame/new-id.ts';
 import type { Hearing } from '../controller/caption-task.ts';
 
 /** Has a clip heard. Whoever follows that waits for it; once nobody does, others go first. */
-export function hearClip(
-  clip: Project,
-  captionsLanguage: Project['captionsLanguage'] = clip.captionsLanguage,
-  fromVideo = true,
-): Hearing {
+export function hearClip(clip: Project, captionsLanguage: Project['captionsLanguage'], fromVideo: boolean): Hearing {
   const id = newId();
   const followers = new Set<(progress: CaptionProgress) => void>();
+  let last: CaptionProgress | undefined;
   const endProgress = strovia.onCaptionProgress(({ id: of, ...progress }) => {
-    if (of === id) for (const follow of followers) follow(progress);
+    if (of !== id) return;
+    last = progress;
+    for (const follow of followers) follow(progress);
   });
   const answer = strovia
     .autoCaptions({ ...clip, captionsLanguage }, { fromVideo, id })
@@ -24,9 +23,11 @@ export function hearClip(
     clip,
     captionsLanguage,
     answer,
+    again: (now) => hearClip(now, captionsLanguage, fromVideo),
     follow: (onProgress) => {
       const follow = (progress: CaptionProgress) => onProgress(progress);
       followers.add(follow);
+      if (last) follow(last);
       return () => {
         if (followers.delete(follow) && followers.size === 0) void strovia.leaveCaptions(id);
       };

@@ -19,6 +19,8 @@ export interface Hearing {
   /** That of the new captions. */
   readonly captionsLanguage: SpokenLanguage | null;
   readonly answer: Promise<CaptionsAnswer>;
+  /** Has the clip heard in the same way as it is now. */
+  again(clip: Project): Hearing;
   /** Waits for the answer, and hears how far it is. Answers how to leave. */
   follow(onProgress: (progress: CaptionProgress) => void): () => void;
 }

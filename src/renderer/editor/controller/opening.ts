@@ -30,7 +30,8 @@ export function openProject(
     const { present } = history;
     // A fresh clip asks once to be seen whole, and for captions until they have been made.
     const { fitTimeline, captionsOnOpen } = present;
-    set({ base: fitTimeline ? { ...history, present: { ...present, fitTimeline: false } } : history, design });
+    const base = fitTimeline ? { ...history, present: { ...present, fitTimeline: false } } : history;
+    set({ base, design, saved: present });
     if (fitTimeline) set({ fitWanted: true });
     if (captionsOnOpen && !design) set({ captionsWanted: { isAutomatic: true } });
   });

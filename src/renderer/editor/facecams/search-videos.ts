@@ -1,4 +1,4 @@
-import type { FacecamAnswer, FacecamCheck } from '../../../shared/facecams/answer.ts';
+import type { FacecamAnswer } from '../../../shared/facecams/answer.ts';
 import type { Project } from '../../../shared/project/document.ts';
 import { answerWithTemplate } from '../../../shared/templates/follow-facecams.ts';
 import { facecamChoice, type Template } from '../../../shared/templates/template.ts';
@@ -17,9 +17,9 @@ export function followVideos(editor: Editor): () => void {
   return subscribe(() => {
     const ids = unsearched(now());
     if (ids.length === 0) return;
-    const searches = ids.map((id): [string, CamSearch] => [id, { src: mediaFileSrc(id), state: 'searching' }]);
+    const searches = ids.map((id) => [id, searchOf(id)] as const);
     set({ camSearches: { ...now().camSearches, ...Object.fromEntries(searches) } });
-    for (const [id, search] of searches) void searchVideo(editor, id, search);
+    for (const [id, search] of searches) void takeAnswer(editor, id, search);
   });
 }
 
@@ -55,10 +55,23 @@ function unsearched(state: EditorState): string[] {
   return [...new Set(videosOf(state))].filter(isOpen);
 }
 
-async function searchVideo({ now, set, whenReleased }: Editor, mediaId: string, search: CamSearch) {
-  const answer = await strovia
-    .detectFacecams(mediaId)
-    .catch((error): FacecamCheck => ({ status: 'failed', reason: failureReason(error) }));
+type RunningSearch = Extract<CamSearch, { state: 'searching' }>;
+
+/** The searches of the clip's videos that go on. */
+export const runningSearches = (state: EditorState) =>
+  [...new Set(videosOf(state))].flatMap((mediaId) => {
+    const search = state.camSearches[mediaId];
+    return search?.state === 'searching' ? [{ mediaId, answer: search.answer }] : [];
+  });
+
+const searchOf = (mediaId: string): RunningSearch => ({
+  src: mediaFileSrc(mediaId),
+  state: 'searching',
+  answer: strovia.detectFacecams(mediaId).catch((error) => ({ status: 'failed', reason: failureReason(error) })),
+});
+
+async function takeAnswer({ now, set, whenReleased }: Editor, mediaId: string, search: RunningSearch) {
+  const answer = await search.answer;
   // What is held would take the place of the clip that has the answer, and another look that of what is typed in.
   do await whenFieldLeft();
   while (await whenReleased());

@@ -1,9 +1,15 @@
 import type { RenderName } from '../../../bridge/channels/render.ts';
-import { countRender } from '../../../shared/accounts/group-files.ts';
+import { countRender, uncountRender } from '../../../shared/accounts/group-files.ts';
 import { nextClip } from '../../../shared/clips/clip-order.ts';
 import { textFamily } from '../../../shared/looks/caption-face.ts';
 import { failureReason, failureSentence } from '../../../shared/words/failure.ts';
-import { failAlert, followJobs, removeAlert, showRenderAlert } from '../../queue/alerts/alert-store.ts';
+import {
+  clipsOnTheirWay,
+  failAlert,
+  followJobs,
+  removeAlert,
+  showRenderAlert,
+} from '../../queue/alerts/alert-store.ts';
 import { queueMessages } from '../../queue/queue-messages.ts';
 import { currentAccounts, editAccounts } from '../../stores/accounts-mirror.ts';
 import { currentClips } from '../../stores/clips-mirror.ts';
@@ -15,31 +21,54 @@ import { BrokenFontError } from '../../text/fonts/load-font.ts';
 import type { Editor } from '../controller/editor.ts';
 import { words } from '../controller/notes.ts';
 import { goToClip } from '../files/go-to-clip.ts';
+import { finishClip } from './finish-clip.ts';
 import { handOffMessages } from './hand-off-messages.ts';
 import { queueVersions } from './queue-versions.ts';
 import { cutNames } from './render-targets.ts';
 
-/** Hands the clip, as it is at this moment, to the render queue. The Editor stays usable meanwhile. */
+/**
+ * Hands the clip, as it is at this moment, to the render queue. The Editor stays usable meanwhile, and goes on to the next
+ * clip at once where this one still waits for its captions or facecams.
+ */
 export async function queueRender(editor: Editor, targets: readonly RenderName[]) {
   const { base, templates } = editor.now();
   editor.set({ choosingRender: false });
   if (!base) return;
   const clip = base.present;
-  const clips = currentClips();
-  const screen = location.hash;
-  const next = clips && nextClip(clips, currentQueue(), clip.id);
+  const accounts = currentAccounts();
+  const goOn = nextAfter(editor, clip.id);
+  const giveNumbersBack = countFiles(targets.flatMap(({ groupId }) => groupId ?? []));
   const alert = showRenderAlert(clip);
+  const finishing = finishClip(editor, clip, alert);
+  if (finishing) goOn();
+  let isQueued = false;
+  const addToQueue: typeof strovia.addToQueue = async (...job) => {
+    const id = await strovia.addToQueue(...job);
+    isQueued = true;
+    return id;
+  };
   try {
-    const services = { addToQueue: strovia.addToQueue, drawnImages };
-    followJobs(alert, await queueVersions(clip, cutNames(targets), currentAccounts(), templates, services));
+    const file = finishing ? await finishing : clip;
+    if (!file) return giveNumbersBack();
+    const services = { addToQueue, drawnImages };
+    followJobs(alert, await queueVersions(file, cutNames(targets), accounts, templates, services));
   } catch (error) {
     console.error("[render] it couldn't be queued:", error);
+    if (!isQueued) giveNumbersBack();
     explain(error, editor, alert, clip.name);
     return;
   }
-  // Whoever has gone elsewhere meanwhile is left there.
-  if (next && settingsNow()?.nextClipAfterRender && location.hash === screen) void goToClip(editor, next);
-  countFiles(targets.flatMap(({ groupId }) => groupId ?? []));
+  if (!finishing) goOn();
+}
+
+/** Answers how to go on with the next clip, for users who want that. Whoever has gone elsewhere meanwhile is left there. */
+function nextAfter(editor: Editor, projectId: string): () => void {
+  const clips = currentClips();
+  const screen = location.hash;
+  const next = clips && nextClip(clips, currentQueue(), projectId, clipsOnTheirWay());
+  return () => {
+    if (next && settingsNow()?.nextClipAfterRender && location.hash === screen) void goToClip(editor, next);
+  };
 }
 
 /** In the Editor, or on the render's own card for a user who has left the Editor meanwhile. */
@@ -63,10 +92,12 @@ function problemWithWords(error: unknown): string | undefined {
   return error instanceof TooLargeToDraw ? t(handOffMessages.textTooLongRender) : undefined;
 }
 
-/** Groups that number their files go on to the next number. */
-function countFiles(groupIds: readonly string[]) {
-  const accounts = currentAccounts();
-  if (!accounts) return;
-  const counted = countRender(accounts, groupIds);
-  if (counted.groups.some((group, index) => group !== accounts.groups[index])) editAccounts(() => counted);
+/** Groups that number their files go on to the next number at once. Answers how to give it back. */
+function countFiles(groupIds: readonly string[]): () => void {
+  const before = currentAccounts();
+  if (!before) return () => {};
+  const counted = countRender(before, groupIds);
+  if (counted.groups.every((group, index) => group === before.groups[index])) return () => {};
+  editAccounts(() => counted);
+  return () => editAccounts((accounts) => uncountRender(accounts, before, counted));
 }

@@ -62,7 +62,9 @@ export function AlertCard({ alert, queue, now }: AlertCardProps) {
       <Cover alert={alert} mark={isPending ? null : state === 'done' ? 'i-check' : 'i-x'} />
       <div>
         <header>
-          <b aria-live="polite">{partly?.title ?? headline(status, state, t)}</b>
+          <b aria-live="polite">
+            {partly?.title ?? headline(alert.waiting ? { ...status, stage: 'waiting' } : status, state, t)}
+          </b>
           <button
             type="button"
             className="btn sv-quiet sv-icon sv-small"
@@ -125,7 +127,13 @@ function headline({ stage, percent, size }: RenderStatus, state: RenderStatus['s
 }
 
 /** What the render is about just now: where its files go, its own name, or that of its first file. */
-function lineOf({ title }: RenderAlert, { files }: RenderStatus, state: RenderStatus['state'], placeOf: PlaceOf) {
+function lineOf(
+  { title, waiting }: RenderAlert,
+  { files }: RenderStatus,
+  state: RenderStatus['state'],
+  placeOf: PlaceOf,
+) {
+  if (waiting) return waiting.text;
   if (state === 'failed') return title;
   if (state === 'done') return files.find(({ path }) => path)?.name ?? title;
   return [...new Set(files.map(({ groupId }) => placeOf(groupId)))].join(', ');
@@ -152,7 +160,7 @@ interface PendingProps {
   onCancel: () => void;
 }
 
-function Pending({ alert: { jobIds, title }, percent, onCancel }: PendingProps) {
+function Pending({ alert: { jobIds, title, waiting }, percent, onCancel }: PendingProps) {
   const t = useT();
   return (
     <>
@@ -160,8 +168,9 @@ function Pending({ alert: { jobIds, title }, percent, onCancel }: PendingProps) 
       <button
         type="button"
         className="btn sv-small"
-        disabled={jobIds === null}
+        disabled={jobIds === null && !waiting}
         onClick={() => {
+          waiting?.giveUp();
           for (const id of jobIds ?? []) void strovia.cancelRender(id);
           onCancel();
         }}

@@ -7,6 +7,9 @@ import { storeOf, useStore } from '../../stores/store.ts';
 /** Follows the jobs of one press of Render, on every screen, until its files are written. */
 export interface RenderAlert {
   id: string;
+  projectId: string;
+  /** What is still to come before the render can be made; the user can give it up. */
+  waiting: { readonly text: string; readonly giveUp: () => void } | null;
   /** null while the render is still being drawn and queued. */
   jobIds: readonly string[] | null;
   /** Why it never reached the queue. */
@@ -27,6 +30,12 @@ const store = storeOf<readonly RenderAlert[]>([]);
 /** The oldest first. */
 export const useRenderAlerts = () => useStore(store);
 
+/** The clips whose render the queue doesn't know of yet. */
+const onTheirWay = (alerts: readonly RenderAlert[]) =>
+  alerts.filter(({ jobIds, problem }) => jobIds === null && problem === null).map(({ projectId }) => projectId);
+export const clipsOnTheirWay = () => onTheirWay(store.current());
+export const useClipsOnTheirWay = () => onTheirWay(useStore(store));
+
 const isShown = ({ away, leaving }: RenderAlert) => !away && !leaving;
 
 /** Lets the oldest go when more are shown than there is room for. */
@@ -46,6 +55,8 @@ export function showRenderAlert(project: Project): string {
   const { name: title, settings } = project;
   const alert = {
     id,
+    projectId: project.id,
+    waiting: null,
     jobIds: null,
     problem: null,
     away: false,
@@ -64,6 +75,8 @@ function coverOf({ video, media }: Project): string | null {
   const [first] = video.filter(({ mediaId }) => videos.has(mediaId)).sort((one, other) => one.start - other.start);
   return first ? mediaThumbSrc(first.mediaId) : null;
 }
+
+export const showWaiting = (id: string, waiting: RenderAlert['waiting']) => patch(id, { waiting });
 
 export const followJobs = (id: string, jobIds: readonly string[]) => patch(id, { jobIds });
 

@@ -1,5 +1,6 @@
 import './next-clip.css';
 import { nextClip } from '../../../../shared/clips/clip-order.ts';
+import { useClipsOnTheirWay } from '../../../queue/alerts/alert-store.ts';
 import { useClips } from '../../../stores/clips-mirror.ts';
 import { useQueueJobs } from '../../../stores/queue-mirror.ts';
 import { useSettings } from '../../../stores/settings-store.ts';
@@ -17,7 +18,8 @@ export function NextClip() {
   const projectId = useEditorState(({ base, design }) => (design ? undefined : base?.present.id));
   const clips = useClips();
   const queue = useQueueJobs();
-  const next = clips && projectId ? nextClip(clips, queue, projectId) : null;
+  const onTheirWay = useClipsOnTheirWay();
+  const next = clips && projectId ? nextClip(clips, queue, projectId, onTheirWay) : null;
   if (!next) return null;
 
   const goesOn = settings?.nextClipAfterRender ?? false;

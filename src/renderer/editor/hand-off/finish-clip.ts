@@ -1,0 +1,67 @@
+import type { CaptionsAnswer } from '../../../shared/captions/captions-answer.ts';
+import { captionsFromWords } from '../../../shared/edits/caption-track.ts';
+import { wordsSinceHeard } from '../../../shared/edits/heard-meanwhile.ts';
+import type { Project } from '../../../shared/project/document.ts';
+import { answerWithTemplate } from '../../../shared/templates/follow-facecams.ts';
+import { newId } from '../../frame/new-id.ts';
+import { showWaiting } from '../../queue/alerts/alert-store.ts';
+import { makeCaptionsMessages } from '../captions/make-captions-messages.ts';
+import type { Hearing } from '../controller/caption-task.ts';
+import type { Editor } from '../controller/editor.ts';
+import { graphicsUnlocked } from '../controller/graphics-lock.ts';
+import { words } from '../controller/notes.ts';
+import { facecamMessages } from '../facecams/facecam-messages.ts';
+import { runningSearches } from '../facecams/search-videos.ts';
+import { constrainGraphics } from '../geometry/constraints.ts';
+
+/**
+ * The clip as it is at this moment, with the captions and facecams that it is about to get; the alert says what it waits
+ * for. What fails holds nothing up. null when the user gives it up, undefined when there is nothing to wait for.
+ */
+export function finishClip({ now }: Editor, clip: Project, alert: string): Promise<Project | null> | undefined {
+  const { templates } = now();
+  const searches = runningSearches(now());
+  const hearing = hearingFor(clip, now().hearing);
+  if (!hearing && searches.length === 0) return undefined;
+  const t = words();
+
+  return new Promise((resolve, reject) => {
+    const tell = (text: string) =>
+      showWaiting(alert, {
+        text,
+        giveUp: () => {
+          leave?.();
+          resolve(null);
+        },
+      });
+    tell(t(hearing ? makeCaptionsMessages.captionsStarting : facecamMessages.checkingFacecam));
+    const leave = hearing?.follow(({ label }) => tell(label));
+    const finish = async () => {
+      const heard = await hearing?.answer;
+      tell(t(facecamMessages.checkingFacecam));
+      let file = clip;
+      for (const { mediaId, answer } of searches) {
+        const check = await answer;
+        if (check.status === 'checked') file = answerWithTemplate(file, mediaId, check.result, templates, newId);
+      }
+      showWaiting(alert, null);
+      return hearing && heard ? withCaptions(file, hearing, heard) : file;
+    };
+    finish().then(resolve, reject);
+  });
+}
+
+/** Nobody hears again what the Editor hears already, unless there is sound by now that was not asked about. */
+function hearingFor(clip: Project, hearing: Hearing | null): Hearing | null {
+  const words = hearing && wordsSinceHeard([], hearing.clip, clip);
+  if (words === 'new sound') return hearing?.again(clip) ?? null;
+  return words === 'written' ? null : hearing;
+}
+
+function withCaptions(clip: Project, hearing: Hearing, heard: CaptionsAnswer): Project {
+  const spoken = heard.ok ? wordsSinceHeard(heard.words, hearing.clip, clip) : [];
+  if (!heard.ok || typeof spoken === 'string' || spoken.length === 0) return clip;
+  const { captionsLanguage } = hearing;
+  const captioned = captionsFromWords({ ...clip, captionsLanguage }, spoken, heard.model, newId, heard.language);
+  return constrainGraphics(captioned, clip, graphicsUnlocked() ? 'touching-video' : 'video');
+}
