@@ -61,3 +61,39 @@ test('after a render the Editor goes on with the next clip when the user wants t
   await page.waitForURL(/clip=next/);
   expect(await asked('openClip')).toEqual([['next']]);
 });
+
+test('a render waits for the captions and facecams that its clip was about to get, and the next clip opens meanwhile', async () => {
+  const getSettings = { ...defaultSettings('/videos', true, true), nextClipAfterRender: true };
+  const addToQueue = '00000000-0000-4000-8000-000000000001';
+  const getProject = { ...project, captionsOnOpen: true };
+  const { page, asked } = await openInterface(
+    { ...answers, getProject, saveProject: project, getSettings, addToQueue, leaveCaptions: undefined },
+    '#/queue',
+  );
+  await page.evaluate(() => {
+    const waiting: Record<string, (answer: unknown) => void> = {};
+    // The next clip asks for its own.
+    const later = (name: string) => () => new Promise((answer) => (waiting[name] ??= answer));
+    Object.assign(strovia, { autoCaptions: later('hear'), detectFacecams: later('search') });
+    Object.assign(window, { waiting });
+    location.hash = '#/editor?clip=open';
+  });
+  await page.locator('.top .sv-main:enabled').click();
+  await page.waitForURL(/clip=next/);
+  const alert = page.getByRole('article');
+  await alert.getByText('Starting…').waitFor();
+  expect([await asked('leaveCaptions'), await asked('addToQueue')]).toEqual([[], []]);
+  await page.evaluate(() => {
+    const { hear, search } = (window as unknown as { waiting: Record<string, (answer: unknown) => void> }).waiting;
+    const cams = [{ box: [0.75, 0, 1, 0.3], kind: 'boxed', score: 2 }];
+    const result = { stretches: [{ start: 0, end: 60, cams }], found: cams, fullframe: false, guess: null };
+    hear?.({ ok: true, words: [{ text: 'hello', start: 1, end: 2 }], model: 'small.en', language: 'en' });
+    search?.({ status: 'checked', result: { ...result, streamerId: null, remembered: null } });
+  });
+  await expect.poll(() => asked('addToQueue')).toHaveLength(1);
+  expect((await asked('addToQueue'))[0]?.[0]).toMatchObject({
+    id: project.id,
+    captions: [{ start: 1, text: 'hello' }],
+    facecams: [{ duration: 10 }],
+  });
+});

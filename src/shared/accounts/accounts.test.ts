@@ -1,7 +1,7 @@
 import { describe, expect, it } from 'vitest';
 import { formatMessage } from '../words/message.ts';
 import { type AccountsDocument, checkAccounts, parseAccounts } from './accounts-document.ts';
-import { countRender, fillNamePattern, groupFileName, groupOutputFolder } from './group-files.ts';
+import { countRender, fillNamePattern, groupFileName, groupOutputFolder, uncountRender } from './group-files.ts';
 import { groupName, groupsWithMembers, linkTemplate, toldApart } from './groups.ts';
 import type { AccountsOutcome, Refused } from './outcome.ts';
 import { removeSocial, type SocialDraft, saveSocial } from './socials.ts';
@@ -157,7 +157,14 @@ describe('groups', () => {
     expect(fillNamePattern('🎬 {streamer}', { clip: ' ©️ clip', streamer: '', group: '', n: 1 })).toBe('© clip');
     const long = { clip: 'so long '.repeat(12), streamer: 'Ann', group: '', n: 12 };
     expect(fillNamePattern('{streamer} {clip} {n}', long)).toBe(`Ann ${'so long '.repeat(9)}s 12`);
-    expect(countRender(accounts, ['g1', 'g2']).groups.map(({ fileNumber }) => fileNumber)).toEqual([5, 0]);
+  });
+
+  it('give the number of a file that came to nothing to the next one, unless that has another', () => {
+    const numbers = ({ groups }: typeof accounts) => groups.map(({ fileNumber }) => fileNumber);
+    const counted = countRender(accounts, ['g1', 'g2']);
+    expect(numbers(counted)).toEqual([5, 0]);
+    expect(numbers(uncountRender(counted, accounts, counted))).toEqual([4, 0]);
+    expect(numbers(uncountRender(countRender(counted, ['g1']), accounts, counted))).toEqual([6, 0]);
   });
 
   it.each([

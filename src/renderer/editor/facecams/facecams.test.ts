@@ -78,13 +78,8 @@ afterEach(() => {
   vi.unstubAllGlobals();
 });
 
-test('a video is searched once it is saved, and every step learns the same of it', async () => {
-  saveNext = () => {};
+test('a video is searched as its clip opens, and every step learns the same of it', async () => {
   await open();
-  expect(searches).toEqual([]);
-  saveNext();
-  saveNext = undefined;
-  await idle();
   editor.edit((project) => ({ ...project, name: 'Renamed' }));
   await answer();
   const [block] = blocks();
