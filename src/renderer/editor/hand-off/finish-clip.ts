@@ -38,7 +38,7 @@ export function finishClip({ now }: Editor, clip: Project, alert: string): Promi
     const leave = hearing?.follow(({ label }) => tell(label));
     const finish = async () => {
       const heard = await hearing?.answer;
-      tell(t(facecamMessages.checkingFacecam));
+      if (searches.length > 0) tell(t(facecamMessages.checkingFacecam));
       let file = clip;
       for (const { mediaId, answer } of searches) {
         const check = await answer;
@@ -53,9 +53,10 @@ export function finishClip({ now }: Editor, clip: Project, alert: string): Promi
 
 /** Nobody hears again what the Editor hears already, unless there is sound by now that was not asked about. */
 function hearingFor(clip: Project, hearing: Hearing | null): Hearing | null {
-  const words = hearing && wordsSinceHeard([], hearing.clip, clip);
-  if (words === 'new sound') return hearing?.again(clip) ?? null;
-  return words === 'written' ? null : hearing;
+  if (!hearing) return null;
+  const since = wordsSinceHeard([], hearing.clip, clip);
+  if (since === 'new sound') return hearing.again(clip);
+  return since === 'written' ? null : hearing;
 }
 
 function withCaptions(clip: Project, hearing: Hearing, heard: CaptionsAnswer): Project {
