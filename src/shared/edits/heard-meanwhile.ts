@@ -4,6 +4,7 @@ import type { Project } from '../project/document.ts';
 import { sortedClips } from '../project/queries.ts';
 import { EPS, MIN_CLIP, sourceEnd, timelineAt } from '../project/time.ts';
 import { isHeardVideo } from '../render/sound-layers.ts';
+import { wordsOf } from '../text-words.ts';
 import { unclaimed } from './retime-facecams.ts';
 
 /** A stretch of the timeline that was heard, and where it plays now. */
@@ -38,9 +39,11 @@ export function wordsSinceHeard(
 
 /** Edits take words out of captions and group them anew; only people put others in, or begin an empty one. */
 function isWritten(captions: readonly Caption[], before: readonly Caption[]): boolean {
-  const known = new Set(before.flatMap(({ text }) => text.split(/\s+/)));
-  return captions.some(({ text }) => text.split(/\s+/).some((word) => !known.has(word)));
+  const known = new Set(before.flatMap(saidIn));
+  return captions.some((caption) => saidIn(caption).some((word) => !known.has(word)));
 }
+
+const saidIn = ({ text }: Caption) => (text.trim() ? wordsOf(text).map((word) => word.text) : ['']);
 
 const audible = (project: Project) =>
   sortedClips(project).filter(
