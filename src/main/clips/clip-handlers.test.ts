@@ -60,6 +60,9 @@ const clips = async () => (await library.getClips(window)).clips;
 
 test('the clips of one press belong together, get their pictures, and are there after the next start', async () => {
   const ids = await capture('a.mp4', 'b.mp4');
+  // Whatever happens from here on.
+  const { clips: stored } = JSON.parse(readFileSync(join(folder, 'clips.json'), 'utf8'));
+  expect(stored).toMatchObject(ids.map((id) => ({ id })));
   await vi.waitFor(async () => expect((await clips()).every(({ framed }) => framed)).toBe(true), { timeout: 10_000 });
   const saved = await clips();
   expect(saved.map(({ id }) => id)).toEqual(ids);

@@ -11,10 +11,10 @@ export const loadClips = library.load;
 
 export const findClip = async (id: string) => (await loadClips()).clips.find((clip) => clip.id === id);
 
-/** Changes the library as it is by now. Nothing is told or saved when the answer holds the same clips. */
+/** Changes the library as it is by now, and settles once that is on disk. The same clips are no change. */
 export async function changeClips(edit: (clips: readonly ClipRecord[]) => ClipRecord[]): Promise<void> {
   await library.load();
-  library.keep((document) => {
+  await library.keep((document) => {
     const clips = edit(document.clips);
     const isSame = clips.length === document.clips.length && clips.every((clip, at) => clip === document.clips[at]);
     return isSame ? document : { version: CLIPS_VERSION, clips };
