@@ -117,6 +117,7 @@ export async function startVodSite(folder: string): Promise<VodSite> {
       free = Math.max(free, performance.now()) + chunk.length / perMs;
       // Short waits last longer than they should.
       if (free - performance.now() > 5) await sleep(free - performance.now());
+      if (!site.isReachable) return void response.destroy();
       response.write(chunk);
     }
     response.end();

@@ -65,7 +65,8 @@ async function fetchVideo(link: SourceLink, output: string, cancelled: AbortSign
   const timer = stallTimer(STALL_LIMIT_MS, () => stalled.abort());
   let told = -1;
   const onStdout = (text: string) => {
-    timer.moved();
+    // It also tells of each try that fails, which may go on for every piece of a long video.
+    if (text.includes('[progress]')) timer.moved();
     if (PUTS_TOGETHER.test(text)) timer.stop();
     const [, percent] = /.*\[progress\]\s*([\d.]+)%/s.exec(text) ?? [];
     // Picture and sound may come one after the other, each from 0 to 100.

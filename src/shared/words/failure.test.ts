@@ -23,6 +23,8 @@ describe('failureReason', () => {
     ['the page losing its network', 'net::ERR_CONNECTION_TIMED_OUT at page', 'connection'],
     ['a longer name that only begins alike', 'net::ERR_NETWORK_CHANGED_BY_X', 'unknown'],
     ['a tool that lost its network', 'ERROR: [Errno 11001] getaddrinfo', 'connection'],
+    ['a site that hangs up', 'ERROR: Remote end closed connection without response. Giving up', 'connection'],
+    ['one that hangs up midway', 'Got error: Downloaded 50000 bytes, expected 100000 bytes', 'connection'],
     ['a text as the cause', new Error('broken', { cause: 'No space left on device' }), 'disk-full'],
     ['the fifth cause', nested(4), 'disk-full'],
     ['a deeper one', nested(5), 'unknown'],

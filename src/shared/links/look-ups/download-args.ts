@@ -6,6 +6,9 @@ const FORMATS = [
   ...['bv*[ext=mp4]+ba[ext=m4a]', 'b[ext=mp4]', 'bv*+ba', 'b'],
 ].join('/');
 
+/** It tries ten times, by itself all within a second. */
+const BETWEEN_TRIES = 'http:exp=1:20';
+
 /**
  * Has yt-dlp bring a link as one file, an MP4 wherever that holds what the site has. FFmpeg joins picture and sound; null
  * leaves it to yt-dlp to find that.
@@ -13,7 +16,7 @@ const FORMATS = [
 export const ytDlpDownloadArgs = (link: string, output: string, ffmpeg: string | null): string[] => [
   ...YTDLP_BASE_ARGS,
   ...['-f', FORMATS, '--merge-output-format', 'mp4/mkv'],
-  ...['--no-playlist', '--no-warnings', '--newline'],
+  ...['--no-playlist', '--no-warnings', '--newline', '--retry-sleep', BETWEEN_TRIES],
   ...['--progress-template', 'download:[progress] %(progress._percent_str)s'],
   ...(ffmpeg === null ? [] : ['--ffmpeg-location', ffmpeg]),
   ...['-o', output, '--', link],
