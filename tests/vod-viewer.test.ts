@@ -170,6 +170,7 @@ test('every form of VOD plays and jumps, through expired addresses and an outage
   site.add(youtube('b'), { films, form: 'pieces' });
   site.add(youtube('c'), { films, form: 'files', seconds: MINUTE });
   const growing = site.add(twitch(2), { films, growing: true, seconds: 600 });
+  site.add(twitch(3), { films, picky: true });
   site.add(twitch(4), { films, refusal: '[twitch:vod] 4: Private video' });
   const clip = 'https://clips.twitch.tv/FunnyClip';
   site.add(clip, { films, seconds: MINUTE, facts: { title: 'Oh no' } });
@@ -199,6 +200,11 @@ test('every form of VOD plays and jumps, through expired addresses and an outage
   site.isReachable = true;
   await expect.poll(() => shownFrame(page)).toBe(frameAt(Number(await seekBar(page).inputValue())));
 
+  // What the site refuses is said at once.
+  await home();
+  await pasteLink(page, twitch(3));
+  await page.getByText("Couldn't play this VOD").waitFor();
+
   await home();
   await pasteLink(page, twitch(4));
   await page.getByText('This video is private.').waitFor();
@@ -213,7 +219,12 @@ test('every form of VOD plays and jumps, through expired addresses and an outage
   await page.getByRole('progressbar', { name: 'Downloading the video' }).waitFor();
   await page.getByRole('button', { name: 'Cancel' }).click();
   await expect.poll(() => readdir(join(userData, 'captures'))).toEqual([]);
-  site.line = { rate: 0, latency: 0 };
+  site.line = { rate: 4, latency: 0 };
   await pasteLink(page, clip);
+  const downloaded = page.getByRole('progressbar', { name: 'Downloading the video' });
+  await expect.poll(async () => Number(await downloaded.getAttribute('aria-valuenow'))).toBeGreaterThan(0);
+  site.isReachable = false;
+  await page.waitForTimeout(2000);
+  site.isReachable = true;
   await page.getByText('Oh no.mp4').first().waitFor();
 });

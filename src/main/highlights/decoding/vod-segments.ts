@@ -2,6 +2,7 @@ import { fetchFromSite } from '../../vods/fetching/fetch-from-site.ts';
 import {
   type MediaPlaylist,
   type MediaSegment,
+  PLAYLIST_MOST_BYTES,
   pieceList,
   readMediaPlaylist,
 } from '../../vods/fetching/media-playlist.ts';
@@ -29,8 +30,6 @@ export class VodStillStreamingError extends Error {
     super('the VOD is still being streamed');
   }
 }
-
-const PLAYLIST_MOST_BYTES = 8 * 1024 * 1024;
 
 /** What a VOD consists of; of one that grows, what it consists of so far. */
 export async function readVodSegments(source: VodSource, growing: boolean, signal: AbortSignal): Promise<VodSegments> {

@@ -1,6 +1,9 @@
 import { pieceUrl } from '../../../shared/links/look-ups/media-format.ts';
 import { attributesOf, entryAddress } from '../../hls/playlist-lines.ts';
 
+/** Ten hours in segments of two seconds, with addresses as long as some sites sign them, take half of it. */
+export const PLAYLIST_MOST_BYTES = 64 * 1024 * 1024;
+
 /** A piece of a VOD; times in seconds. */
 export interface MediaSegment {
   readonly url: string;

@@ -26,7 +26,8 @@ async function serveVod(request: Request): Promise<Response> {
   } catch (error) {
     request.signal.throwIfAborted();
     console.warn("[vod] the site didn't answer the player:", error);
-    return new Response(null, { status: (error instanceof SiteError && error.status) || 504 });
+    // The player takes a 4xx for final, and asks again after a 504.
+    return new Response(null, { status: error instanceof SiteError ? (error.status ?? UNREADABLE) : 504 });
   }
 }
 
@@ -45,6 +46,9 @@ async function answer(vod: OpenVod, name: string, file: string, request: Request
   }
   return relay(vod, () => format.addressOf(Number(file), request.signal), request);
 }
+
+/** The site answered, with something that isn't a VOD's. */
+const UNREADABLE = 422;
 
 const pickFile = ({ playback }: OpenVod, name: 'video' | 'audio') =>
   playback.kind === 'split' ? playback[name].url : null;

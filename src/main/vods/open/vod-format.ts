@@ -1,10 +1,8 @@
 import type { MediaFormat } from '../../../shared/links/look-ups/media-format.ts';
 import { fetchFromSite, type SiteFetch } from '../fetching/fetch-from-site.ts';
-import { type MediaPlaylist, pieceList, readMediaPlaylist } from '../fetching/media-playlist.ts';
+import { type MediaPlaylist, PLAYLIST_MOST_BYTES, pieceList, readMediaPlaylist } from '../fetching/media-playlist.ts';
 import { SiteError } from '../fetching/site-errors.ts';
 import { type PagePlaylist, pagePlaylist, piecesPlaylist } from './page-playlist.ts';
-
-const PLAYLIST_MAX_BYTES = 8 * 1024 * 1024;
 
 /** What a format lists: for the page, and for whoever fetches its segments; null where only players can read it. */
 interface Listed {
@@ -55,7 +53,7 @@ async function list({ url, pieces, pieceSeconds, isHls }: MediaFormat, request: 
       segments: { segments, init: null, ended: true, seconds: pieces * pieceSeconds },
     };
   }
-  const text = String(await fetchFromSite(url, { ...request, mostBytes: PLAYLIST_MAX_BYTES }));
+  const text = String(await fetchFromSite(url, { ...request, mostBytes: PLAYLIST_MOST_BYTES }));
   if (!text.startsWith('#EXTM3U')) throw new SiteError(`${request.what} isn't one`);
   return { page: pagePlaylist(text, url), segments: readMediaPlaylist(text, url) };
 }

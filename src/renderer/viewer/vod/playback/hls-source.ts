@@ -26,6 +26,8 @@ const patient = ({ default: usual }: LoadPolicy): LoadPolicy => ({
   default: { ...usual, timeoutRetry: PATIENT, errorRetry: PATIENT },
 });
 
+const isRefusal = (status = 0) => status >= 400 && status < 500;
+
 interface HlsSourceOptions {
   readonly video: HTMLVideoElement;
   readonly url: string;
@@ -58,8 +60,11 @@ export function hlsSource({ video, url, at, onFailure }: HlsSourceOptions): VodS
       fragLoadPolicy: patient(Library.DefaultConfig.fragLoadPolicy),
       playlistLoadPolicy: patient(Library.DefaultConfig.playlistLoadPolicy),
     });
-    hls.on(Library.Events.ERROR, (_, { fatal, type, details, error, response }) => {
-      if (!fatal || !hls || !Library) return;
+    hls.on(Library.Events.ERROR, (_, { fatal, type, details, error, response, errorAction }) => {
+      if (!hls || !Library) return;
+      // For its first playlist the library asks on and on, also when the site refuses it and there is no other.
+      const canGoOn = errorAction?.nextAutoLevel !== undefined || hls.levels.some((level) => level.details);
+      if (!fatal && (canGoOn || !isRefusal(response?.code))) return;
       console.warn(`[vod] ${type} / ${details}: ${error.message}`);
       if (type === Library.ErrorTypes.MEDIA_ERROR && !hasRecovered) {
         hasRecovered = true;
