@@ -1,3 +1,5 @@
+import { rm, writeFile } from 'node:fs/promises';
+import { join } from 'node:path';
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { filmedNumbers, sharedFilm } from './live-site/film.ts';
@@ -8,7 +10,7 @@ const playing = (page: Page) => page.locator('article[data-phase="playing"]');
 
 test('six streams show one moment, one press keeps it, and they are there again after the Editor', async () => {
   const qualities = { '180p30': await sharedFilm() };
-  const { page, site } = await openViewer(qualities, ['otto']);
+  const { page, site, userData } = await openViewer(qualities, ['otto']);
   site.goLive('otto', qualities);
   await page.getByRole('button', { name: 'Everybody: Watch all 6' }).click();
   await expect.poll(() => playing(page).count()).toBe(ON_AIR.length);
@@ -45,11 +47,20 @@ test('six streams show one moment, one press keeps it, and they are there again 
   await expect.poll(() => playing(page).count()).toBe(ON_AIR.length);
   expect(opened()).toBe(before + 1);
 
+  const pressClip = (name: string) => page.getByRole('button', { name: `Clip ${name}`, disabled: false }).click();
+  for (const name of ['mirko', 'tessa']) await pressClip(name);
+  await expect.poll(() => page.getByRole('button', { name: 'Edit clip' }).count()).toBe(2);
+
   const ownWindow = page.context().waitForEvent('page');
   await page.getByRole('button', { name: 'Pop out luna' }).press('Enter');
   await (await ownWindow).locator('video').waitFor();
+  const captures = join(userData, 'captures');
+  await rm(captures, { recursive: true });
+  await writeFile(captures, 'no folder');
+  await pressClip('kira');
   await page.getByRole('link', { name: /^Queue/ }).click();
   await page.getByRole('heading', { name: 'Queue' }).waitFor();
+  await page.getByText("Couldn't save the clip").waitFor();
   expect(await corner.count()).toBe(0);
   await (await ownWindow).evaluate(() => window.close());
   await corner.waitFor();

@@ -4,7 +4,7 @@ import type { CaptureResult } from '../../../../shared/live/capture.ts';
 import { explainFailure } from '../../../../shared/words/failure.ts';
 import { goWhenReady } from '../../../frame/routes/shown-hash.ts';
 import { useSettings } from '../../../stores/settings-store.ts';
-import type { ToastNote } from '../../../widgets/toast.tsx';
+import { useStore } from '../../../stores/store.ts';
 import { useT } from '../../../words/use-t.ts';
 import { captureText } from '../../clipping/capture-text.ts';
 import type { ClipReceiptInfo } from '../../clipping/clip-receipt.tsx';
@@ -15,6 +15,7 @@ import type { LiveStream } from '../stream/live-stream.ts';
 import { foremost, openStreams, streamerOf } from '../streams/open-streams.ts';
 import { clipMessages } from './clip-messages.ts';
 import { type Moment, playbackOf, takeMoment } from './take-moment.ts';
+import { beingSaved, clipNote } from './under-way.ts';
 import { useBufferStatus } from './use-buffer-status.ts';
 import { type Block, whatBlocks } from './what-blocks.ts';
 
@@ -25,11 +26,9 @@ interface Clipping {
   blockOf: (streams: readonly LiveStream[]) => Block | null;
   statusOf: (stream: LiveStream) => BufferStatus | undefined;
   clip: (streams: readonly LiveStream[]) => Promise<void>;
-  /** On the last clip, over the stream that it opens. */
-  receipt: { over: string; info: ClipReceiptInfo } | null;
-  closeReceipt: () => void;
-  note: ToastNote | null;
-  clearNote: () => void;
+  /** On the last clip that shows over this stream. */
+  receiptOver: (stream: LiveStream) => ClipReceiptInfo | undefined;
+  closeReceipt: (stream: LiveStream) => void;
 }
 
 const Context = createContext<Clipping | null>(null);
@@ -40,14 +39,15 @@ export function useClipping(): Clipping {
   return clipping;
 }
 
+const idsOf = (streams: readonly LiveStream[]) => streams.map(({ streamerId }) => streamerId);
+
 /** Clips of the open streams, for everything in the Viewer that has to do with them. */
 export function ClippingProvider({ children }: { children: ReactNode }) {
   const t = useT();
   const [settings] = useSettings();
   const [picked, setSeconds] = useState<number | null>(null);
-  const [isSaving, setIsSaving] = useState(false);
-  const [receipt, setReceipt] = useState<Clipping['receipt']>(null);
-  const [note, setNote] = useState<ToastNote | null>(null);
+  const saving = useStore(beingSaved);
+  const [receipts, setReceipts] = useState<Readonly<Record<string, ClipReceiptInfo>>>({});
   const statuses = useBufferStatus();
   const seconds = picked ?? settings?.captureSeconds ?? 30;
   const statusOf = (stream: LiveStream) => statuses[stream.state.current().sessionId ?? ''];
@@ -58,7 +58,7 @@ export function ClippingProvider({ children }: { children: ReactNode }) {
       const text = isFilling
         ? t(clipMessages.bufferFilling)
         : explainFailure(t, t(clipMessages.saveFailed), result.failure);
-      setNote({ key: Date.now(), text, failed: !isFilling });
+      clipNote.emit({ key: Date.now(), text, failed: !isFilling });
       return;
     }
     const streams = openStreams.current();
@@ -67,7 +67,10 @@ export function ClippingProvider({ children }: { children: ReactNode }) {
     const over = fileOf(foremost()) ? foremost() : streams.find(fileOf);
     const file = fileOf(over) ?? result.files[0];
     if (!file) return;
-    const open = async (to = goWhenReady()) => setNote(await openInEditor(file, t, to));
+    const open = async (to = goWhenReady()) => {
+      const problem = await openInEditor(file, t, to);
+      if (problem) clipNote.emit(problem);
+    };
     if (settings?.afterClip === 'open-editor') return open(go);
     const name = streamerOf(over?.streamerId ?? '')?.name ?? '';
     const edit = {
@@ -75,33 +78,34 @@ export function ClippingProvider({ children }: { children: ReactNode }) {
       icon: 'i-timeline',
       run: () => void open(),
     };
-    setReceipt({
-      over: over?.streamerId ?? '',
-      info: {
-        key: Date.now(),
-        duration: captureText(result.seconds, t),
-        povs: result.files.length,
-        frames: result.files.flatMap(({ sessionId }) => frames[sessionId] ?? []),
-        clipIds: result.files.flatMap(({ clipId }) => clipId ?? []),
-        action: settings?.afterClip === 'show' ? showAction(result.path, t) : edit,
-      },
-    });
+    const receipt: ClipReceiptInfo = {
+      key: Date.now(),
+      duration: captureText(result.seconds, t),
+      povs: result.files.length,
+      frames: result.files.flatMap(({ sessionId }) => frames[sessionId] ?? []),
+      clipIds: result.files.flatMap(({ clipId }) => clipId ?? []),
+      action: settings?.afterClip === 'show' ? showAction(result.path, t) : edit,
+    };
+    setReceipts((others) => ({ ...others, [over?.streamerId ?? '']: receipt }));
   };
+
+  const closeReceipts = (streams: readonly LiveStream[]) =>
+    setReceipts((all) => Object.fromEntries(Object.entries(all).filter(([id]) => !idsOf(streams).includes(id))));
 
   const clip = async (streams: readonly LiveStream[]) => {
     const moment = takeMoment(streams.flatMap((stream) => playbackOf(stream) ?? []));
     const go = goWhenReady();
-    setIsSaving(true);
-    setReceipt(null);
-    setNote(null);
+    beingSaved.emit([...beingSaved.current(), ...idsOf(streams)]);
+    closeReceipts(streams);
+    clipNote.emit(null);
     try {
       const { sessionIds, cuts } = moment;
       await show(await strovia.capture(sessionIds, seconds, cuts[0]?.end ?? 0, cuts), moment, go);
     } catch (error) {
       console.error('[viewer] the clip failed', error);
-      setNote({ key: Date.now(), text: t(clipMessages.saveFailed), failed: true });
+      clipNote.emit({ key: Date.now(), text: t(clipMessages.saveFailed), failed: true });
     } finally {
-      setIsSaving(false);
+      beingSaved.emit(beingSaved.current().filter((id) => !idsOf(streams).includes(id)));
     }
   };
 
@@ -112,15 +116,13 @@ export function ClippingProvider({ children }: { children: ReactNode }) {
     blockOf: (streams) =>
       whatBlocks({
         rollingBuffer: settings?.rollingBuffer ?? true,
-        isSaving,
+        isSaving: idsOf(streams).some((id) => saving.includes(id)),
         seconds,
         streams: streams.map((stream) => ({ time: stream.time(), status: statusOf(stream) })),
       }),
     clip,
-    receipt,
-    closeReceipt: () => setReceipt(null),
-    note,
-    clearNote: () => setNote(null),
+    receiptOver: ({ streamerId }) => receipts[streamerId],
+    closeReceipt: (stream) => closeReceipts([stream]),
   };
   return <Context value={clipping}>{children}</Context>;
 }

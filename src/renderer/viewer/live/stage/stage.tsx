@@ -5,9 +5,7 @@ import { useStore } from '../../../stores/store.ts';
 import { ManageStreamersDialog } from '../../../streamers/manage-streamers-dialog.tsx';
 import { NoStreamers } from '../../../streamers/no-streamers.tsx';
 import { Icon } from '../../../widgets/icon.tsx';
-import { Toast } from '../../../widgets/toast.tsx';
 import { useT } from '../../../words/use-t.ts';
-import { useClipping } from '../clip/clipping.tsx';
 import { MAX_TILES, session } from '../session/session.ts';
 import { openStreams } from '../streams/open-streams.ts';
 import { Tile } from '../tile/tile.tsx';
@@ -22,7 +20,6 @@ export function Stage({ streamers }: { streamers: readonly Streamer[] | undefine
   const size = useSize(stage);
   const now = useStore(session);
   const streams = useStore(openStreams);
-  const { note, clearNote } = useClipping();
   const [isManaging, setIsManaging] = useState(false);
   const tiles = now.streamerIds.flatMap((id) => {
     const stream = streams.find(({ streamerId }) => streamerId === id);
@@ -63,7 +60,6 @@ export function Stage({ streamers }: { streamers: readonly Streamer[] | undefine
         );
       })}
       {hasBigOne && size && <SideDivider side={now.side} left={size.width - (size.width - GAP) * now.side - GAP / 2} />}
-      {note && <Toast note={note} onDone={clearNote} />}
     </section>
   );
 }

@@ -1,15 +1,10 @@
 import './tile.css';
 import { type CSSProperties, useRef, useState } from 'react';
 import type { Streamer } from '../../../../shared/accounts/accounts-document.ts';
-import { clipReceiptDismissAfterMs } from '../../../stores/settings-readings.ts';
-import { useSettings } from '../../../stores/settings-store.ts';
 import { useStore } from '../../../stores/store.ts';
 import { type DropTarget, useDropTarget } from '../../../widgets/drag.ts';
 import { useT } from '../../../words/use-t.ts';
-import { ClipReceipt } from '../../clipping/clip-receipt.tsx';
 import { ClipButton } from '../clip/clip-button.tsx';
-import { useClipping } from '../clip/clipping.tsx';
-import { liveMessages } from '../live-messages.ts';
 import type { LiveStream } from '../stream/live-stream.ts';
 import { bringBack, inOwnWindow } from '../streams/own-window.ts';
 import { BehindLive } from './behind-live.tsx';
@@ -20,6 +15,7 @@ import { QualityMenu } from './quality-menu.tsx';
 import { StreamSound, useSoundWheel } from './stream-sound.tsx';
 import { StreamState } from './stream-state.tsx';
 import { tileMessages } from './tile-messages.ts';
+import { TileNote } from './tile-note.tsx';
 import { TileTitle } from './tile-title.tsx';
 import { TileTools } from './tile-tools.tsx';
 
@@ -60,7 +56,9 @@ export function Tile({ stream, streamer, place, fill, canBeMain, canMove }: Tile
         <TileTitle streamer={streamer} />
         <TileTools stream={stream} name={name} canBeMain={canBeMain} canMove={canMove} />
       </header>
-      <TileNote stream={stream} />
+      <div className="sv-tile-note">
+        <TileNote stream={stream} />
+      </div>
       <footer>
         {phase === 'playing' && (
           <span className="sv-tile-playing">
@@ -86,38 +84,6 @@ function InOwnWindow() {
     </div>
   );
 }
-
-/** The receipt of the last clip, or why there can be none. */
-function TileNote({ stream }: { stream: LiveStream }) {
-  const t = useT();
-  const [settings] = useSettings();
-  const { receipt, closeReceipt, statusOf } = useClipping();
-  if (receipt?.over === stream.streamerId && settings) {
-    const { info } = receipt;
-    return (
-      <div className="sv-tile-note">
-        <ClipReceipt
-          key={info.key}
-          receipt={info}
-          look={settings.clipReceiptLook}
-          stays={info.action ? clipReceiptDismissAfterMs(settings.clipReceiptSeconds) : WITHOUT_ACTION_MS}
-          onDone={closeReceipt}
-        />
-      </div>
-    );
-  }
-  if (!statusOf(stream)?.struggling) return null;
-  return (
-    <div className="sv-tile-note">
-      <p role="status" className="sv-too-slow">
-        <b>{t(liveMessages.tooSlowToRecord)}</b>
-        <span>{t(tileMessages.clipComesBack)}</span>
-      </p>
-    </div>
-  );
-}
-
-const WITHOUT_ACTION_MS = 4000;
 
 /** Takes another tile that is dropped on this one, and says when one hovers over it. */
 function useTileDrop(tile: React.RefObject<HTMLElement | null>, streamerId: string): boolean {
