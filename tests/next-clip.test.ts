@@ -49,6 +49,20 @@ test('a change that is made while the next clip opens does not bring the old one
   expect(await asked).toEqual(['save', 'open', 'save', 'save', 'open']);
 });
 
+test('a clip whose file is gone is passed over, and said so on the next one', async () => {
+  const clips = ['open', 'gone', 'next'].map((id) => record(id, id === 'open' ? project.id : null));
+  const getClips = { version: 2 as const, clips };
+  const { page } = await openInterface({ ...answers, getClips, saveProject: project }, '#/editor');
+  await page.getByRole('button', { name: 'Next clip' }).waitFor();
+  await page.evaluate(() => {
+    const { openClip } = strovia;
+    Object.assign(strovia, { openClip: (id: string) => (id === 'gone' ? 'unreadable' : openClip(id)) });
+  });
+  await page.getByRole('button', { name: 'Next clip' }).click();
+  await page.waitForURL(/clip=next/);
+  await page.getByRole('status').getByText('Skipped Marlow.').waitFor();
+});
+
 test('after a render the Editor goes on with the next clip when the user wants that', async () => {
   const getSettings = { ...defaultSettings('/videos', true, true), nextClipAfterRender: true };
   const addToQueue = '00000000-0000-4000-8000-000000000001';

@@ -9,6 +9,7 @@ import { usePresenceScreen } from '../frame/presence-scene.ts';
 import { Viewed } from '../frame/reports/viewed.ts';
 import { type BuiltScreen, hashParam, screenFromHash, screenKey } from '../frame/routes/routes.ts';
 import { useHash } from '../frame/routes/shown-hash.ts';
+import { ToastAnywhere } from '../frame/toast-anywhere.tsx';
 import { Home } from '../home/home.tsx';
 import { RenderAlerts } from '../queue/alerts/render-alerts.tsx';
 import { Queue } from '../queue/queue.tsx';
@@ -90,6 +91,7 @@ export function Screens() {
         {SCREENS[screen]({ settings, signIn }, hash)}
       </div>
       <RenderAlerts />
+      <ToastAnywhere />
       <PictureInPicture cornerOn={settings.pictureInPicture} />
       <ClipNote />
       {dialogs}

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { sampleProject } from '../project/samples.ts';
 import { EMPTY_QUEUE, newQueueJob, type QueueDocument } from '../queue/queue-document.ts';
-import { clipStatus, clipsToFinish, nextClip, sameMoment, shownCaptures } from './clip-order.ts';
+import { clipStatus, clipsToFinish, nextClips, sameMoment, shownCaptures } from './clip-order.ts';
 import { type ClipRecord, ClipRecordSchema, type ClipsDocument } from './clips-document.ts';
 
 const clip = (id: string, captureId: string, changes: Partial<ClipRecord> = {}): ClipRecord => ({
@@ -59,9 +59,9 @@ test('the next clip to edit comes after the open one, or is the nearest before i
     clip('d', '4'),
     clip('e', '5', rendered),
   );
-  const next = (projectId: string) => nextClip(clips, null, projectId)?.id;
-  expect(next('edit of b')).toBe('d');
-  expect(next('edit of d')).toBe('b');
-  expect(next('no edit')).toBeUndefined();
-  expect(nextClip(library(clip('a', '1'), clip('b', '2', rendered)), null, 'edit of a')).toBeNull();
+  const next = (projectId: string) => ids(nextClips(clips, null, projectId)).join('');
+  expect(next('edit of b')).toBe('da');
+  expect(next('edit of d')).toBe('ba');
+  expect(next('no edit')).toBe('');
+  expect(nextClips(library(clip('a', '1'), clip('b', '2', rendered)), null, 'edit of a')).toEqual([]);
 });

@@ -41,21 +41,21 @@ export function shownCaptures({ clips }: ClipsDocument): Capture[] {
 }
 
 /**
- * The clip to go on with after the one whose project is open: the next one to finish, else the nearest before it. Those
- * on their way to the queue are finished.
+ * The clips to go on with after the one whose project is open: those to finish behind it, then the nearest before it.
+ * Those on their way to the queue are finished.
  */
-export function nextClip(
+export function nextClips(
   clips: ClipsDocument,
   queue: QueueDocument | null,
   projectId: string,
   onTheirWay: readonly string[] = [],
-): ClipRecord | null {
+): ClipRecord[] {
   const shown = shownCaptures(clips).flatMap((capture) => capture.clips);
   const place = shown.findIndex((clip) => clip.projectId === projectId);
-  if (place < 0) return null;
+  if (place < 0) return [];
   const done = [projectId, ...onTheirWay];
   const waits = (clip: ClipRecord) => !done.includes(clip.projectId ?? '') && isToFinish(clip, queue);
-  return shown.slice(place + 1).find(waits) ?? shown.slice(0, place).findLast(waits) ?? null;
+  return [...shown.slice(place + 1), ...shown.slice(0, place).reverse()].filter(waits);
 }
 
 /** The other views of the moment that the project's clip shows. */

@@ -9,6 +9,14 @@ export const fileMessages = defineMessages({
     de: 'Animierte WebPs lassen sich nicht hinzufügen. Nimm stattdessen ein GIF.',
     fr: 'Les WebP animés ne peuvent pas être ajoutés. Utilisez un GIF.',
   },
+  clipsSkipped: {
+    en: 'Skipped {names}. The file is missing or damaged.',
+    es: 'Se omitió {names}. El archivo falta o está dañado.',
+    'pt-BR': '{names} ficou de fora. O arquivo está ausente ou danificado.',
+    tr: '{names} atlandı. Dosya yok ya da bozuk.',
+    de: '{names} übersprungen. Die Datei fehlt oder ist beschädigt.',
+    fr: '{names} est ignoré. Le fichier est introuvable ou endommagé.',
+  },
   povAdded: {
     en: "{name}'s POV added on a layer",
     es: 'Punto de vista de {name} agregado en una capa',

@@ -1,6 +1,6 @@
 import type { RenderName } from '../../../bridge/channels/render.ts';
 import { countRender, uncountRender } from '../../../shared/accounts/group-files.ts';
-import { nextClip } from '../../../shared/clips/clip-order.ts';
+import { nextClips } from '../../../shared/clips/clip-order.ts';
 import { textFamily } from '../../../shared/looks/caption-face.ts';
 import { failureReason, failureSentence } from '../../../shared/words/failure.ts';
 import {
@@ -65,9 +65,9 @@ export async function queueRender(editor: Editor, targets: readonly RenderName[]
 function nextAfter(editor: Editor, projectId: string): () => void {
   const clips = currentClips();
   const screen = location.hash;
-  const next = clips && nextClip(clips, currentQueue(), projectId, clipsOnTheirWay());
+  const next = clips ? nextClips(clips, currentQueue(), projectId, clipsOnTheirWay()) : [];
   return () => {
-    if (next && settingsNow()?.nextClipAfterRender && location.hash === screen) void goToClip(editor, next);
+    if (next.length > 0 && settingsNow()?.nextClipAfterRender && location.hash === screen) void goToClip(editor, next);
   };
 }
 

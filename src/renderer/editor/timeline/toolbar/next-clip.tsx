@@ -1,5 +1,5 @@
 import './next-clip.css';
-import { nextClip } from '../../../../shared/clips/clip-order.ts';
+import { nextClips } from '../../../../shared/clips/clip-order.ts';
 import { useClipsOnTheirWay } from '../../../queue/alerts/alert-store.ts';
 import { useClips } from '../../../stores/clips-mirror.ts';
 import { useQueueJobs } from '../../../stores/queue-mirror.ts';
@@ -19,8 +19,8 @@ export function NextClip() {
   const clips = useClips();
   const queue = useQueueJobs();
   const onTheirWay = useClipsOnTheirWay();
-  const next = clips && projectId ? nextClip(clips, queue, projectId, onTheirWay) : null;
-  if (!next) return null;
+  const next = clips && projectId ? nextClips(clips, queue, projectId, onTheirWay) : [];
+  if (next.length === 0) return null;
 
   const goesOn = settings?.nextClipAfterRender ?? false;
   return (
