@@ -113,8 +113,10 @@ test('clips of one press stand together, and get a template that takes their fac
   await button('Remove and apply').click();
   await page.getByText('Template applied to 2 clips').waitFor();
 
-  await rows.nth(2).getByRole('button', { name: 'Remove' }).click();
-  await expect.poll(() => rows.count()).toBe(3);
+  for (const left of [3, 2]) {
+    await rows.nth(2).getByRole('button', { name: 'Remove' }).click();
+    await expect.poll(() => rows.count()).toBe(left);
+  }
   await button('Undo').click();
   await expect.poll(() => rows.count()).toBe(4);
 

@@ -18,10 +18,11 @@ export const clipRequests = {
     [ClipIds.max(6), z.string().transform((note) => note.slice(0, 200))],
     { otherwise: undefined },
   ),
-  applyTemplateToClips: request<(clipIds: string[], templateId: string) => number>(
+  /** Answers the clips that wear it now. */
+  applyTemplateToClips: request<(clipIds: string[], templateId: string) => string[]>(
     'clips:applyTemplate',
     [ClipIds, Text],
-    { otherwise: 0 },
+    { otherwise: [] },
   ),
   clipsWithFacecams: request<(clipIds: string[]) => number>('clips:withFacecams', [ClipIds], { otherwise: 0 }),
   projectEdited: request<(projectId: string) => void>('clips:projectEdited', [Text], { otherwise: undefined }),

@@ -86,7 +86,7 @@ test('a clip that is opened or named while it gets a template has both', async (
   const named = library.setClipNote([ids[0] ?? ''], 'late', window);
   const opened = await Promise.all([ids[0], ids[2]].map((id = '') => library.openClip(id, window)));
   expect(opened).toMatchObject([{ template: { id: 'template' } }, { template: { id: 'template' } }]);
-  expect(await applied).toBe(3);
+  expect(await applied).toHaveLength(3);
   const projects = (await clips()).map(({ projectId }) => projectId);
   expect(opened).toMatchObject([{ id: projects[0] }, { id: projects[2] }]);
   await named;
@@ -99,7 +99,7 @@ test('a clip opens as its own project, and its note reaches that', async () => {
   const project = await library.openClip(id, window);
   expect(project).toMatchObject({ name: 'a', note: 'wow', video: [{ duration: 2 }] });
   expect(await library.openClip(id, window)).toEqual(project);
-  expect(await library.applyTemplateToClips([id, 'unknown'], 'template', window)).toBe(1);
+  expect(await library.applyTemplateToClips([id, 'unknown'], 'template', window)).toEqual([id]);
   await library.setClipNote([id], 'again', window);
   expect(await library.loadOpenProject()).toMatchObject({ note: 'again', texts: [{ text: 'again' }] });
   expect(await library.openClip('unknown', window)).toBeNull();
@@ -115,7 +115,7 @@ test('only what changes is told, and a removed clip can come back', async () => 
   await library.removeClip(id, window);
   expect(pushed).toBe(1);
   expect(await library.importClip(id, window)).toBeNull();
-  expect(await library.applyTemplateToClips([id], 'template', window)).toBe(0);
+  expect(await library.applyTemplateToClips([id], 'template', window)).toEqual([]);
   await library.restoreClip(id, window);
   expect(await library.importClip(id, window)).toMatchObject({ kind: 'video' });
 });
@@ -123,7 +123,7 @@ test('only what changes is told, and a removed clip can come back', async () => 
 test('a template is put on clips that were never opened, or whose project is gone', async () => {
   const [id = '', other = ''] = await capture('a.mp4', 'b.mp4');
   rmSync(join(folder, 'b.mp4'));
-  expect(await library.applyTemplateToClips([id, other], 'template', window)).toBe(1);
+  expect(await library.applyTemplateToClips([id, other], 'template', window)).toEqual([id]);
   const [first] = (await clips()).map(({ projectId }) => projectId ?? '');
   expect(await library.readProject(first ?? '')).toMatchObject({ template: { id: 'template' }, fitTimeline: true });
   expect(existsSync(join(folder, 'editor.json'))).toBe(false);
@@ -133,7 +133,7 @@ test('a template is put on clips that were never opened, or whose project is gon
 
   rmSync(join(folder, 'projects', `${first}.json`));
   library = await start();
-  expect(await library.applyTemplateToClips([id], 'template', window)).toBe(1);
+  expect(await library.applyTemplateToClips([id], 'template', window)).toEqual([id]);
   expect((await clips())[0]?.projectId).not.toBe(first);
 });
 

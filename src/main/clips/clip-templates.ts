@@ -21,8 +21,8 @@ export function dressFirst(clipId: string) {
   if (dressNow) inTurn(dressNow).catch(() => {});
 }
 
-/** Puts a template on clips, also on those that were never opened. Answers how many wear it now. */
-export async function applyTemplateToClips(clipIds: readonly string[], templateId: string): Promise<number> {
+/** Puts a template on clips, also on those that were never opened. Answers those that wear it now. */
+export async function applyTemplateToClips(clipIds: readonly string[], templateId: string): Promise<string[]> {
   const dressWith = loadTemplates().then(({ templates }) => templates.find(({ id }) => id === templateId));
   const dressings = new Map(
     clipIds.map((clipId) => [
@@ -35,16 +35,16 @@ export async function applyTemplateToClips(clipIds: readonly string[], templateI
   );
   // Before anything is awaited: the next request may already open one of them.
   for (const [id, dressing] of dressings) waiting.set(id, dressing);
-  let count = 0;
+  const worn: string[] = [];
   try {
     for (const id of await newOnesLast(clipIds)) {
       const dressing = dressings.get(id);
-      if (dressing && (await inTurn(dressing))) count += 1;
+      if (dressing && (await inTurn(dressing))) worn.push(id);
     }
   } finally {
     for (const [id, dressing] of dressings) if (waiting.get(id) === dressing) waiting.delete(id);
   }
-  return count;
+  return worn;
 }
 
 function dressed(project: Project, template: Template): Project {

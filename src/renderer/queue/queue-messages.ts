@@ -409,13 +409,13 @@ export const queueMessages = defineMessages({
     de: 'Clip von {name} entfernen',
     fr: 'Retirer le clip de {name}',
   },
-  clipRemoved: {
-    en: 'Clip removed',
-    es: 'Clip quitado',
-    'pt-BR': 'Clipe removido',
-    tr: 'Klip kaldırıldı',
-    de: 'Clip entfernt',
-    fr: 'Clip retiré',
+  clipsRemoved: {
+    en: '{count, plural, one {Clip removed} other {# clips removed}}',
+    es: '{count, plural, one {Clip quitado} other {# clips quitados}}',
+    'pt-BR': '{count, plural, one {Clipe removido} other {# clipes removidos}}',
+    tr: '{count, plural, one {Klip kaldırıldı} other {# klip kaldırıldı}}',
+    de: '{count, plural, one {Clip entfernt} other {# Clips entfernt}}',
+    fr: '{count, plural, one {Clip retiré} other {# clips retirés}}',
   },
   undo: {
     en: 'Undo',
@@ -496,6 +496,14 @@ export const queueMessages = defineMessages({
     tr: 'Şablon {count} klibe uygulandı',
     de: 'Vorlage auf {count, plural, one {# Clip} other {# Clips}} angewendet',
     fr: 'Modèle appliqué à {count, plural, one {# clip} other {# clips}}',
+  },
+  applyingTemplate: {
+    en: 'Applying the template to {count, plural, one {# clip} other {# clips}}…',
+    es: 'Aplicando la plantilla a {count, plural, one {# clip} other {# clips}}…',
+    'pt-BR': 'Aplicando o modelo a {count, plural, one {# clipe} other {# clipes}}…',
+    tr: 'Şablon {count} klibe uygulanıyor…',
+    de: 'Vorlage wird auf {count, plural, one {# Clip} other {# Clips}} angewendet…',
+    fr: 'Application du modèle à {count, plural, one {# clip} other {# clips}}…',
   },
   templateNotApplied: {
     en: "Couldn't apply the template",

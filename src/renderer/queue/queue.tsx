@@ -33,7 +33,7 @@ export function Queue() {
       </TopBar>
       <main className="sv-queue">
         <Head />
-        <ClipsSection onOpen={openClip} tell={setNote} />
+        <ClipsSection onOpen={openClip} note={note} tell={setNote} />
         <Jobs />
       </main>
       <div className="sv-queue-toast" aria-live="polite">

@@ -1,5 +1,5 @@
 import './clips-section.css';
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 import { clipStatus, shownCaptures } from '../../../shared/clips/clip-order.ts';
 import type { ClipRecord } from '../../../shared/clips/clips-document.ts';
 import { useClock } from '../../frame/use-clock.ts';
@@ -18,17 +18,19 @@ import { useT } from '../../words/use-t.ts';
 import { RowButton } from '../jobs/job-parts.tsx';
 import { queueMessages } from '../queue-messages.ts';
 import { ClipRow } from './clip-row.tsx';
-import { allPicked, NO_PICKS, pickAll, pickClips } from './pick-clips.ts';
+import { allPicked, NO_PICKS, type Picks, pickAll, pickClips, unpick } from './pick-clips.ts';
 import { useApplyTemplate } from './use-apply-template.ts';
 
 interface ClipsSectionProps {
   onOpen: (clipId: string) => void;
+  /** What the screen's note says now. */
+  note: ToastNote | null;
   /** Shows a note in place of the last one, or none. */
   tell: (note: ToastNote | null) => void;
 }
 
 /** The clips that the user has captured, the latest press first. Those of one press are linked. */
-export function ClipsSection({ onOpen, tell }: ClipsSectionProps) {
+export function ClipsSection({ onOpen, note, tell }: ClipsSectionProps) {
   const t = useT();
   const now = useClock(20_000);
   const library = useClips();
@@ -41,14 +43,19 @@ export function ClipsSection({ onOpen, tell }: ClipsSectionProps) {
   const areAllPicked = allPicked(picks, order);
   const { shown, end } = useInSteps(clips, 60);
 
+  const removed = useRef<{ note: ToastNote; ids: readonly string[] }>(null);
+  /** Undo brings back all that went while its note stood. */
   const remove = ({ id }: ClipRecord) => {
+    const ids = [...(removed.current?.note === note ? removed.current.ids : []), id];
     const bringBack = () => {
-      void strovia.restoreClip(id);
+      for (const id of ids) void strovia.restoreClip(id);
       tell(null);
     };
     void strovia.removeClip(id);
-    const action = { label: t(queueMessages.undo), run: bringBack };
-    tell({ key: Date.now(), text: t(queueMessages.clipRemoved), action });
+    const text = t(queueMessages.clipsRemoved, { count: ids.length });
+    const next = { key: Date.now(), text, action: { label: t(queueMessages.undo), run: bringBack } };
+    removed.current = { note: next, ids };
+    tell(next);
   };
 
   return (
@@ -65,7 +72,7 @@ export function ClipsSection({ onOpen, tell }: ClipsSectionProps) {
           </button>
         )}
       </h2>
-      {picked.length > 0 && <BulkBar picked={picked} clear={() => setPicks(NO_PICKS)} tell={tell} />}
+      {picked.length > 0 && <BulkBar picked={picked} setPicks={setPicks} tell={tell} />}
       {clips.length > 0 ? (
         <ul className="sv-card sv-jobs">
           {shown.map((clip, place) => (
@@ -96,31 +103,36 @@ export function ClipsSection({ onOpen, tell }: ClipsSectionProps) {
 
 interface BulkBarProps {
   picked: readonly string[];
-  clear: () => void;
+  setPicks: (change: (picks: Picks) => Picks) => void;
   tell: (note: ToastNote) => void;
 }
 
 /** What can be done to all picked clips at once. */
-function BulkBar({ picked, clear, tell }: BulkBarProps) {
+function BulkBar({ picked, setPicks, tell }: BulkBarProps) {
   const t = useT();
   const templates = useTemplates()?.templates ?? [];
-  const { question, apply, answer } = useApplyTemplate(tell, clear);
+  const { question, isApplying, apply, answer } = useApplyTemplate(tell, (worn) =>
+    setPicks((picks) => unpick(picks, worn)),
+  );
   const label = t(queueMessages.applyTemplate);
   return (
     <div className="sv-bulk-bar">
-      <span className="sv-note">{t(queueMessages.selectedCount, { count: picked.length })}</span>
+      <span className="sv-note" role="status">
+        {isApplying && <span className="sv-spinner" />}
+        {t(isApplying ? queueMessages.applyingTemplate : queueMessages.selectedCount, { count: picked.length })}
+      </span>
       <Dropdown
         label={label}
         placeholder={label}
         value={null}
         options={templateOptions(templates)}
-        disabled={templates.length === 0}
+        disabled={templates.length === 0 || isApplying}
         onChange={(id) => {
           const template = templates.find((each) => each.id === id);
           if (template) void apply(picked, template);
         }}
       />
-      <RowButton icon="q-x" label={t(queueMessages.clearSelection)} onClick={clear} />
+      <RowButton icon="q-x" label={t(queueMessages.clearSelection)} onClick={() => setPicks(() => NO_PICKS)} />
       {question && (
         <RemoveFacecamDialog
           name={question.template.name}

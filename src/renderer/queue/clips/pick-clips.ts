@@ -19,5 +19,10 @@ export const pickAll = ({ ids, anchor }: Picks, order: readonly string[]): Picks
   anchor,
 });
 
+export const unpick = ({ ids }: Picks, done: readonly string[]): Picks => ({
+  ids: new Set([...ids].filter((id) => !done.includes(id))),
+  anchor: null,
+});
+
 export const allPicked = ({ ids }: Picks, order: readonly string[]): boolean =>
   order.length > 0 && order.every((id) => ids.has(id));

@@ -13,27 +13,32 @@ interface Question {
   readonly count: number;
 }
 
-/** Puts a template on clips, once the user agrees to the facecams that go with it. */
-export function useApplyTemplate(tell: (note: ToastNote) => void, onApplied: () => void) {
+/** Puts a template on clips, once the user agrees to the facecams that go with it. New clips take a while. */
+export function useApplyTemplate(tell: (note: ToastNote) => void, onApplied: (clipIds: readonly string[]) => void) {
   const t = useT();
+  const [isApplying, setIsApplying] = useState(false);
   const [question, setQuestion] = useState<Question | null>(null);
 
   const reporting = async (work: () => Promise<void>) => {
+    setIsApplying(true);
     try {
       await work();
     } catch (error) {
       const text = explainFailure(t, t(queueMessages.templateNotApplied), failureReason(error));
       tell({ key: Date.now(), text, failed: true });
+    } finally {
+      setIsApplying(false);
     }
   };
   const put = async (clipIds: readonly string[], template: Template) => {
-    const count = await strovia.applyTemplateToClips([...clipIds], template.id);
-    tell({ key: Date.now(), text: t(queueMessages.templateApplied, { count }) });
-    onApplied();
+    const worn = await strovia.applyTemplateToClips([...clipIds], template.id);
+    tell({ key: Date.now(), text: t(queueMessages.templateApplied, { count: worn.length }) });
+    onApplied(worn);
   };
 
   return {
     question,
+    isApplying,
     apply: (clipIds: readonly string[], template: Template) =>
       reporting(async () => {
         const count = facecamChoice(template) === 'without' ? await strovia.clipsWithFacecams([...clipIds]) : 0;
