@@ -23,10 +23,8 @@ export async function firstSync(token: string, accountId: string) {
   for (;;) {
     syncGuard(token);
     const computer = currentSetup();
-    const there = applyItems(
-      EMPTY_SETUP,
-      placed ? items.filter(({ kind, id }) => kind !== 'template' || placed?.has(id)) : items,
-    );
+    const arrived = placed ? items.filter(({ kind, id }) => kind !== 'template' || placed?.has(id)) : items;
+    const there = applyItems(EMPTY_SETUP, arrived);
     const kept = choice ?? obviousChoice(computer, there);
     if (!kept) {
       choice = await askSyncChoice(countSetup(computer), countSetup(there));
@@ -42,14 +40,13 @@ export async function firstSync(token: string, accountId: string) {
     const next = merged(kept, computer, account);
     await storeSetup(next);
     syncGuard(token);
-    // A template whose pictures are missing has to come again.
-    const isComplete = items.every(({ kind, id }) => kind !== 'template' || !placed || placed.has(id));
     // What this release can't read is the account's alone: remembered, it would look deleted here.
     const known = hashesOf(there, (placeholder) => placeholder);
     const prefs = records.find(({ kind }) => kind === 'prefs');
     noteSyncState({
       accountId,
-      seq: isComplete ? seq : 0,
+      // A template whose pictures were missing has to come again.
+      seq: arrived.length === items.length ? seq : 0,
       records: Object.fromEntries(known),
       standIns: kept === 'computer' ? {} : standInsFor(prefs?.data, { ...computer.prefs, ...next.prefs }),
     });

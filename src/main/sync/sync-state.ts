@@ -34,6 +34,8 @@ let saved: SyncState | undefined;
 
 export async function loadSyncState() {
   saved = await document.load();
+  // Since the last run a newer release may have come, which understands the account's.
+  if (Object.keys(saved.standIns).length > 0) noteSyncState({ seq: 0 });
 }
 
 export const syncState = document.now;
