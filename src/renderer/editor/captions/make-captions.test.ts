@@ -7,6 +7,7 @@ import type { Project } from '../../../shared/project/document.ts';
 import { sampleClip, sampleMedia, sampleProject } from '../../../shared/project/samples.ts';
 import { sampleTemplate } from '../../../shared/templates/samples.ts';
 import { newId } from '../../frame/new-id.ts';
+import { startHistory } from '../controller/editing/history.ts';
 import { createEditor, type Editor } from '../controller/editor.ts';
 import { changeLanguage, followWantedCaptions, generateCaptions, generateInstead } from './ask-for-captions.ts';
 import { makeCaptions } from './make-captions.ts';
@@ -100,6 +101,7 @@ test.each<[string, (editor: Editor) => void, typeof CHANGED | null]>([
   ['its first second', ({ edit }) => edit((project) => trimClip(project, 'clip', 'start', 1)), null],
   ['how long it is', ({ edit }) => edit((project) => trimClip(project, 'clip', 'end', 12)), CHANGED],
   ['what a slider shows', ({ now, setDragging }) => setDragging({ ...(now().project as Project), name: 'b' }), CHANGED],
+  ['what is open', ({ now, set }) => set({ base: startHistory({ ...(now().project as Project), id: 'b' }) }), CHANGED],
   ['a caption', ({ edit }) => edit((project) => addCaptionAt(project, 1, newId)?.project ?? project), CHANGED],
 ])('an answer to an older question: meanwhile somebody changed %s', async (_, change, error) => {
   await open();

@@ -47,7 +47,9 @@ export async function makeCaptions(editor: Editor, request: CaptionsRequest = {}
   function take(heard: CaptionsAnswer): CaptionsError | null {
     const { base, dragging } = now();
     if (!heard.ok) return refusal(heard);
-    const spoken = base && !dragging && !typing.isSeen() && wordsSinceHeard(heard.words, hearing.clip, base.present);
+    // While a template is designed, that is open in the clip's place.
+    const isFree = base?.present.id === hearing.clip.id && !dragging && !typing.isSeen();
+    const spoken = base && isFree && wordsSinceHeard(heard.words, hearing.clip, base.present);
     hasNewSound = spoken === 'new sound';
     if (!spoken || typeof spoken === 'string') return note(makeCaptionsMessages.captionsChanged);
     if (spoken.length === 0) return note(makeCaptionsMessages.noSpeech);
