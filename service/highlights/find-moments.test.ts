@@ -26,6 +26,15 @@ test.each([
   ['short talk with shouts', 200, shoutsAt(40, 100, 160), [40, 100, 160]],
   ['hours of talk with shouts', 7200, shoutsAt(600, 3610, 7000), [600, 3610, 7000]],
   ['hours of talk', 7200, talk, []],
+  [
+    'talk with a knock on the microphone now and then, and a short shout',
+    3600,
+    (time: number, chance: number) => {
+      if (time % 600 === 300 || time % 600 === 300.5) return -6;
+      return talk(time, chance) + (time >= 1000 && time < 1002 ? 20 : 0);
+    },
+    [1000],
+  ],
   ['silence', 7200, () => -120, []],
   [
     'steady noise with loud places',
@@ -49,6 +58,18 @@ test('laughter makes a moment too, and a VOD that grows keeps those it had', asy
   expect(later).toEqual(before);
 });
 
+test.each(['Ha ha ha', 'Ha-ha-ha!', 'Ahahaha', 'хахаха', 'は は は、', 'ㅋㅋㅋ', 'すごい！'])(
+  '%s is exciting, the more often it is heard',
+  async (text) => {
+    const words = [0, 1, 2, 3, 4].flatMap((turn) =>
+      `so ${text}`
+        .split(' ')
+        .map((w, place) => ({ w, s: 300 + turn / 2 + place / 10, e: 300 + turn / 2 + place / 10 })),
+    );
+    expect(await timesOf(vod(900, talk), words)).toEqual([300]);
+  },
+);
+
 test('a list that was shown keeps its moments, also where an hour has better ones by now', async () => {
   // Somebody shouts every three minutes, louder each time.
   const levelAt = (time: number, chance: number) => talk(time, chance) + (time % 180 > 176 ? 12 + time / 300 : 0);
@@ -59,6 +80,7 @@ test('a list that was shown keeps its moments, also where an hour has better one
   expect(list.slice(0, shown.length)).toEqual(shown);
   expect(list.length).toBeGreaterThan(shown.length);
   expect(list.every(({ time }, place) => place === 0 || time > (list[place - 1]?.end ?? 0))).toBe(true);
+  expect(list).toHaveLength(12);
 });
 
 test('a caption says what was said at the peak first', () => {
@@ -74,4 +96,15 @@ test('a caption says what was said at the peak first', () => {
   expect(written?.short?.[0]).toBe('What a shot, that is the best one 😂 #LunaPlays');
   expect(written?.detailed?.[0]).toBe('What a shot, that is the best one I ever saw! Hahaha. 😂 #LunaPlays');
   expect(writeCaptions([], highlight, 'Luna')).toBeNull();
+});
+
+test('a caption in a language without blanks has none', () => {
+  const words = ['すごい', '一撃', 'だ。', 'は', 'は', 'は'].map((w, place) => ({
+    w,
+    s: 30 + place / 2,
+    e: 30.5 + place / 2,
+  }));
+  const written = writeCaptions(words, { time: 30, level: 'likely', start: 18, end: 45 }, '');
+  expect(written?.short?.[0]).toBe('すごい一撃だ 😂');
+  expect(written?.detailed?.[0]).toBe('すごい一撃だ。ははは 😂');
 });

@@ -3,6 +3,7 @@ import type { HighlightLevel } from '../../src/shared/highlights/highlight.ts';
 import { LOUD_PER_SECOND as PER_SECOND } from '../../src/shared/highlights/limits.ts';
 import type { FoundHighlight } from '../../src/shared/highlights/service-answers.ts';
 import type { PartWord } from '../../src/shared/highlights/service-requests.ts';
+import { isLaugh, withWholeLaughs } from './laughter.ts';
 
 /** What is heard in a VOD, from its beginning on. */
 export interface HeardVod {
@@ -18,8 +19,7 @@ const LEVEL_SECONDS = 4;
 const AROUND_SECONDS = 300;
 const LEAST_SPREAD = 3;
 
-const EXCITED = /!|^(clips?|wow|whoa|omg|insane|unbelievable)\b/i;
-export const LAUGH = /^\W*((ha){2,}h?|(ja){2,}|(he){2,}|k{3,}|(rs){2,}|lol|lmao)\W*$/i;
+const EXCITED = /[!！]|^(clips?|wow|whoa|omg|insane|unbelievable)\b/i;
 const WORD_SCORE = 0.7;
 const WORD_SECONDS = 5;
 const WORDS_MOST = 3;
@@ -47,14 +47,11 @@ export async function findMoments({ loud, words }: HeardVod): Promise<FoundHighl
     .filter((place) => (scores[place] ?? 0) >= LEAST_PEAK)
     .sort((one, other) => (scores[other] ?? 0) - (scores[one] ?? 0) || one - other);
   const moments: FoundHighlight[] = [];
-  const inHour = new Map<number, number>();
+  const hasRoom = roomInHours([]);
   for (const peak of peaks) {
     const time = peak / PER_SECOND;
     if (moments.some(({ start, end }) => time > start - APART_SECONDS && time < end + APART_SECONDS)) continue;
-    const hour = Math.floor(time / 3600);
-    const before = inHour.get(hour) ?? 0;
-    if (before === MOST_IN_HOUR) continue;
-    inHour.set(hour, before + 1);
+    if (!hasRoom(time)) continue;
     const score = scores[peak] ?? 0;
     const level = LEVELS.find(([least]) => score >= least)?.[1] ?? 'maybe';
     moments.push({ time, level, score: Math.round(score * 100) / 100, ...spanAround(scores, peak, seconds) });
@@ -68,22 +65,45 @@ export function withLaterMoments(
   found: readonly FoundHighlight[],
 ): FoundHighlight[] {
   const from = Math.max(seconds, (highlights.at(-1)?.end ?? 0) + APART_SECONDS);
-  return [...highlights, ...found.filter(({ time }) => time >= from)];
+  const hasRoom = roomInHours(highlights);
+  const later = found
+    .filter(({ time }) => time >= from)
+    .sort((one, other) => other.score - one.score)
+    .filter(({ time }) => hasRoom(time));
+  return [...highlights, ...later.sort((one, other) => one.time - other.time)];
 }
 
-/** The mean power of some seconds around each half one. */
+/** Takes one moment after the other, as long as their hours have room beside those that are there. */
+function roomInHours(moments: readonly FoundHighlight[]): (time: number) => boolean {
+  const inHour = new Map<number, number>();
+  const take = (time: number) => {
+    const hour = Math.floor(time / 3600);
+    const count = (inHour.get(hour) ?? 0) + 1;
+    inHour.set(hour, count);
+    return count <= MOST_IN_HOUR;
+  };
+  for (const { time } of moments) take(time);
+  return take;
+}
+
+/**
+ * The mean power of some seconds around each half one. The two loudest count no more than the third: a knock on the
+ * microphone can lie across two.
+ */
 function levelsOf(loud: HeardVod['loud']): Float32Array {
   const window = LEVEL_SECONDS * PER_SECOND;
   const power = Float64Array.from(loud, (level) => 10 ** ((level ?? -120) / 10));
-  const levels = new Float32Array(power.length);
-  let sum = 0;
-  for (let next = 0; next < power.length + window / 2; next += 1) {
-    sum += power[next] ?? 0;
-    if (next >= window) sum -= power[next - window] ?? 0;
-    const place = next - window / 2;
-    if (place >= 0) levels[place] = 10 * Math.log10(Math.max(1e-12, sum / window));
-  }
-  return levels;
+  return Float32Array.from(power, (_, place) => {
+    let [first, second, third, others] = [0, 0, 0, 0];
+    for (let near = place - window / 2 + 1; near <= place + window / 2; near += 1) {
+      const each = power[near] ?? 0;
+      others += Math.min(each, third);
+      if (each > first) [first, second, third] = [each, first, second];
+      else if (each > second) [second, third] = [each, second];
+      else if (each > third) third = each;
+    }
+    return 10 * Math.log10(Math.max(1e-12, (others + 3 * third) / window));
+  });
 }
 
 /** How far each level lies above what is usual there, in spreads. */
@@ -109,8 +129,8 @@ const median = (values: Float32Array) => values.slice().sort()[values.length >> 
 
 function addWords(scores: Float32Array, words: readonly PartWord[]) {
   const extra = new Float32Array(scores.length);
-  for (const { w, s } of words) {
-    if (!EXCITED.test(w.trim()) && !LAUGH.test(w)) continue;
+  for (const { w, s } of withWholeLaughs(words)) {
+    if (!EXCITED.test(w.trim()) && !isLaugh(w)) continue;
     const first = Math.max(0, Math.round((s - WORD_SECONDS / 2) * PER_SECOND));
     for (let place = first; place < first + WORD_SECONDS * PER_SECOND && place < extra.length; place += 1) {
       extra[place] = Math.min(WORDS_MOST, (extra[place] ?? 0) + WORD_SCORE);

@@ -2,7 +2,7 @@ import type { Highlight } from '../../src/shared/highlights/highlight.ts';
 import type { WrittenCaptions } from '../../src/shared/highlights/service-answers.ts';
 import type { PartWord } from '../../src/shared/highlights/service-requests.ts';
 import { joinWords, standTogether } from '../../src/shared/text-words.ts';
-import { LAUGH } from './find-moments.ts';
+import { isLaugh, withWholeLaughs } from './laughter.ts';
 
 const TAKES = 3;
 const SHORT_WORDS = 8;
@@ -25,7 +25,7 @@ export function writeCaptions(
   };
   const nearest = sentences.toSorted((one, other) => away(one) - away(other)).slice(0, TAKES);
   if (nearest.length === 0) return null;
-  const emoji = said.some(({ w }) => LAUGH.test(w)) ? ' 😂' : '';
+  const emoji = withWholeLaughs(said).some(({ w }) => isLaugh(w)) ? ' 😂' : '';
   const hashtag = channel.replace(/[^\p{L}\p{N}_]/gu, '');
   const ending = `${emoji}${hashtag && ` #${hashtag}`}`;
   return {
