@@ -145,6 +145,22 @@ describe('dialog', () => {
     expect(await heard()).toEqual(['menu Copy']);
   });
 
+  test('passes over the second press of the double click that opened it, and takes the next one', async () => {
+    const opener = page.getByRole('button', { name: 'Required dialog' });
+    await opener.click();
+    const answer = await dialog().getByRole('button', { name: 'Render' }).boundingBox();
+    const [x, y] = [(answer?.x ?? 0) + 20, (answer?.y ?? 0) + 10];
+    await page.mouse.click(x, y);
+    await opener.evaluate((element, at) => Object.assign(element.style, { position: 'fixed', ...at }), {
+      left: `${x - 10}px`,
+      top: `${y - 10}px`,
+    });
+    await page.mouse.dblclick(x, y);
+    expect([await dialog().isVisible(), await heard()]).toEqual([true, ['dialog closed']]);
+    await page.mouse.click(x, y);
+    expect(await heard()).toHaveLength(2);
+  });
+
   test('a required one stays until its owner takes it away', async () => {
     await page.getByRole('button', { name: 'Required dialog' }).click();
     await press('Escape', 'Escape', 'Escape');

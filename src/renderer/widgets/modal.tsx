@@ -23,6 +23,7 @@ export function Modal({ title, subtitle, onClose, required = false, className, c
   const t = useT();
   const heading = useId();
   const dialog = useRef<HTMLDialogElement>(null);
+  const isPressed = useRef(false);
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: it opens once, as it is first rendered
   useLayoutEffect(() => {
@@ -47,6 +48,17 @@ export function Modal({ title, subtitle, onClose, required = false, className, c
     };
   }, []);
 
+  /** What is left of the double click that opened the dialog answers nothing here, closes nothing and marks no word. */
+  const passOver = (event: MouseEvent<HTMLDialogElement>) => {
+    isPressed.current ||= event.type === 'mousedown' && event.detail === 1;
+    const isLeft = event.detail > 1 && !isPressed.current;
+    if (isLeft) {
+      event.preventDefault();
+      event.stopPropagation();
+    }
+    if (!required) event.currentTarget.setAttribute('closedby', isLeft ? 'closerequest' : 'any');
+  };
+
   return (
     <dialog
       ref={dialog}
@@ -54,7 +66,8 @@ export function Modal({ title, subtitle, onClose, required = false, className, c
       aria-labelledby={heading}
       tabIndex={-1}
       {...{ closedby: required ? 'none' : 'any' }}
-      onMouseDown={required ? undefined : takeSecondPress}
+      onMouseDownCapture={passOver}
+      onClickCapture={passOver}
       onCancel={(event) => {
         // A file box inside has a cancel event of its own; one that can't be held back is followed by onClose.
         if (event.target !== event.currentTarget || !event.cancelable) return;
@@ -85,12 +98,4 @@ export function Modal({ title, subtitle, onClose, required = false, className, c
       <footer className="modal-foot">{footer}</footer>
     </dialog>
   );
-}
-
-/** The second press of the double click that opened a dialog neither closes it nor marks a word of it. */
-function takeSecondPress(event: MouseEvent<HTMLDialogElement>) {
-  const { currentTarget, target, detail } = event;
-  const isSecond = detail > 1 && target === currentTarget;
-  if (isSecond) event.preventDefault();
-  currentTarget.setAttribute('closedby', isSecond ? 'closerequest' : 'any');
 }

@@ -5,8 +5,8 @@ import { useEditor } from '../controller/editor-context.ts';
 const DOUBLE_PRESS_MS = 300;
 
 /**
- * Applies the template whose name is pressed. While another is designed it first waits for a second press, which
- * renames the template instead and comes as null: applying would replace the design.
+ * Applies the template whose name is pressed. Where that would replace a design or ask about facecams, it first waits
+ * for a second press, which renames the template instead and comes as null.
  */
 export function useNamePress(): (template: Template | null) => void {
   const editor = useEditor();
@@ -26,7 +26,7 @@ export function useNamePress(): (template: Template | null) => void {
   return useCallback(
     (template) => {
       take();
-      if (template && editor.now().design)
+      if (template && (editor.now().design || editor.removesFacecams(template)))
         waiting.current = { template, timer: window.setTimeout(apply, DOUBLE_PRESS_MS) };
       else if (template) void editor.applyTemplate(template);
     },

@@ -15,17 +15,23 @@ export interface ApplyingFacts {
 export const APPLYING: ApplyingFacts = { removingFacecams: null };
 
 export interface Applying {
+  /** Whether a template would take facecams away from the clip. */
+  removesFacecams(template: Template): boolean;
   /** Puts a template on the clip, and first asks where that takes a facecam away; or copies it into the design. */
   applyTemplate(template: Template, removes?: 'facecams too'): Promise<void>;
 }
 
 export function applying({ now, set }: EditorStore, { saveFirst }: Saving, { copyLook }: Designing): Applying {
+  const removesFacecams = (template: Template) =>
+    facecamChoice(template) === 'without' && !now().design && (now().base?.present.facecams.length ?? 0) > 0;
+
   return {
+    removesFacecams,
     applyTemplate: async (template, removes) => {
       if (now().design) return copyLook(template);
       const clip = now().base?.present;
       if (!clip) return;
-      const isAsked = facecamChoice(template) === 'without' && clip.facecams.length > 0 && !removes;
+      const isAsked = !removes && removesFacecams(template);
       set({ removingFacecams: isAsked ? template : null });
       if (isAsked) return;
 
