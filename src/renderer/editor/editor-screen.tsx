@@ -14,6 +14,7 @@ import { listenForKeys } from './commands/keys.ts';
 import { createEditor } from './controller/editor.ts';
 import { EditorContext, useEditor, useEditorState } from './controller/editor-context.ts';
 import { followVideos } from './facecams/search-videos.ts';
+import { FileBanner } from './file-banner.tsx';
 import { RenderButton } from './hand-off/render-button.tsx';
 import { RenderDialog } from './hand-off/render-dialog.tsx';
 import { useFitPanelTabs } from './inspector/fit-panel-tabs.ts';
@@ -22,7 +23,6 @@ import { ProjectPanel } from './inspector/project/project-panel.tsx';
 import { MediaPanel } from './media-panel/media-panel.tsx';
 import { MissingMediaDialog } from './missing-media-dialog.tsx';
 import { Preview } from './preview/preview.tsx';
-import { SaveBanner } from './save-banner.tsx';
 import { SampleNotice } from './templates/design/sample-notice.tsx';
 import { Timeline } from './timeline/timeline.tsx';
 
@@ -48,7 +48,7 @@ export function EditorScreen({ settings, userId }: EditorScreenProps) {
         <RenderButton />
       </TopBar>
       <main className="sv-editor-screen">
-        <SaveBanner />
+        <FileBanner />
         <SampleNotice />
         <Workspace layout={editorLayout} />
       </main>

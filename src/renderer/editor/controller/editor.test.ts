@@ -8,7 +8,7 @@ import { createEditor, type Editor } from './editor.ts';
 // Files are tried with media elements, which only a page has.
 vi.mock('./copies/check-playback.ts', () => ({ checkPlayback: async () => null }));
 
-const disk = { project: sampleProject(), missing: [] as string[] };
+const disk = { project: sampleProject(), missing: [] as string[], isReadable: true };
 let saves: { project: Project; done: (failure?: Error) => void }[];
 let end: () => void;
 let editor: Editor;
@@ -27,7 +27,7 @@ beforeEach(() => {
   disk.missing = [];
   disk.project = sampleProject({ id: newId(), video: [sampleClip()], fitTimeline: true });
   const bridge: Record<string, unknown> = {
-    getProject: async () => disk.project,
+    getProject: async () => (disk.isReadable ? disk.project : Promise.reject(new Error('EIO: i/o error, read'))),
     missingMedia: async () => disk.missing,
     saveProject: (project: Project) => {
       disk.project = project;
@@ -71,6 +71,16 @@ test('only the newest save counts, and a failed one is tried again with the newe
   vi.advanceTimersByTime(20_000);
   expect(saves).toHaveLength(5);
   vi.useRealTimers();
+});
+
+test('a project that cannot be read is read once more when the user asks for it', async () => {
+  disk.isReadable = false;
+  await open();
+  expect(editor.now().base).toBeNull();
+  disk.isReadable = true;
+  editor.now().openAgain?.();
+  await idle();
+  expect(editor.now()).toMatchObject({ openAgain: null, base: { present: { id: disk.project.id } } });
 });
 
 test('the steps are there again for the same user and the same project, and for nobody else', async () => {

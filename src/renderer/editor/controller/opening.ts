@@ -1,3 +1,4 @@
+import type { Project } from '../../../shared/project/document.ts';
 import { type EditHistory, startHistory } from './editing/history.ts';
 import { keepSnapshot, keptDesignId, restoreSnapshot } from './editor-session.ts';
 import type { EditorStore } from './editor-store.ts';
@@ -6,9 +7,11 @@ import type { SampleDesigning } from './templates/on-sample.ts';
 export interface OpeningFacts {
   /** The screen has gone, or is about to: what is said here now, nobody sees. */
   hasEnded: boolean;
+  /** Reads the project once more; null unless that has failed. */
+  openAgain: (() => void) | null;
 }
 
-export const OPENING: OpeningFacts = { hasEnded: false };
+export const OPENING: OpeningFacts = { hasEnded: false, openAgain: null };
 
 /** What the user comes to the Editor for, if not for the clip. */
 export type EditorWish = 'new template';
@@ -21,7 +24,8 @@ export function openProject(
   wish?: EditorWish,
 ): () => void {
   let isWanted = true;
-  strovia.getProject(keptDesignId(userId)).then((project) => {
+
+  function show(project: Project) {
     if (!isWanted) return;
     const { history, design } = restoreSnapshot(userId, project) ?? { history: startHistory(project), design: null };
     if (wish === 'new template') {
@@ -34,7 +38,14 @@ export function openProject(
     set({ base, design, saved: present });
     if (fitTimeline) set({ fitWanted: true });
     if (captionsOnOpen && !design) set({ captionsWanted: { isAutomatic: true } });
-  });
+  }
+
+  const read = () => {
+    set({ openAgain: null });
+    strovia.getProject(keptDesignId(userId)).then(show, () => set({ openAgain: read }));
+  };
+
+  read();
   return () => {
     isWanted = false;
   };
