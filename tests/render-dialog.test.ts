@@ -68,6 +68,19 @@ test('the accounts of the streamer are ticked, and each look is one render with 
   expect(saved.groups.map(({ fileNumber }) => fileNumber)).toEqual([0, 7, 0]);
 });
 
+test('a file that is asked for while another one is still drawn has the next number', async () => {
+  const { page, dialog } = await openDialog(true);
+  await page.evaluate(() => {
+    Object.assign(strovia, { saveAccounts: async (saved: unknown) => saved, addToQueue: () => new Promise(() => {}) });
+  });
+  for (const name of ['Marlow 7', 'Marlow 8']) {
+    await dialog.getByText("Not what's on screen: Bold").click();
+    expect(await dialog.getByLabel('File name for @bold').inputValue()).toBe(name);
+    await dialog.getByRole('button', { name: 'Render 2' }).click();
+    await page.keyboard.press('Control+e');
+  }
+});
+
 test('nothing is rendered without a place to go, and the last choice comes back for other clips', async () => {
   const { page, dialog, asked } = await openDialog(false);
   await dialog.getByRole('checkbox').first().uncheck();
