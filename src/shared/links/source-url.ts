@@ -77,23 +77,27 @@ const KICK_PAGES = new Set(
 function twitchTarget(url: URL, [first = '', second, third, ...rest]: string[]): Target | undefined {
   if (rest.length) return undefined;
   if (url.hostname === CLIPS_HOST) {
-    return /^[\w-]+$/.test(first) && first !== 'embed' && !second ? { kind: 'clip', id: first } : undefined;
+    return isClipId(first) && first !== 'embed' && !second ? { kind: 'clip', id: first } : undefined;
   }
-  if (first === 'videos') return second && /^\d+$/.test(second) && !third ? { kind: 'vod', id: second } : undefined;
+  if (first === 'videos') return third ? undefined : twitchVod(second);
   if (!isTwitchLogin(first) || TWITCH_PAGES.has(first.toLowerCase())) return undefined;
-  if (second === 'clip' && third && /^[\w-]+$/.test(third)) return { kind: 'clip', id: third };
+  if (second === 'clip' && isClipId(third)) return { kind: 'clip', id: third };
+  if (second === 'video' || second === 'v') return twitchVod(third);
   return second ? undefined : { kind: 'live', id: first.toLowerCase() };
 }
+
+const twitchVod = (id = ''): Target | undefined => (/^\d+$/.test(id) ? { kind: 'vod', id } : undefined);
 
 export const LONGEST_TWITCH_NAME = 25;
 export const isTwitchLogin = (text: string) => /^[a-z0-9_]+$/i.test(text) && text.length <= LONGEST_TWITCH_NAME;
 
-function kickTarget(_url: URL, [first = '', second, third, ...rest]: string[]): Target | undefined {
+function kickTarget(url: URL, [first = '', second, third, ...rest]: string[]): Target | undefined {
   if (rest.length) return undefined;
   if (first === 'video') return second && isUuid(second) && !third ? kickVod(second) : undefined;
   if (!/^[\w-]+$/.test(first) || KICK_PAGES.has(first.toLowerCase())) return undefined;
   if (second === 'videos' && third && isUuid(third)) return kickVod(third);
-  if (second === 'clips' && third && /^[\w-]+$/.test(third)) return { kind: 'clip', id: third };
+  const clip = second === 'clips' && third ? third : url.searchParams.get('clip');
+  if (isClipId(clip)) return { kind: 'clip', id: clip };
   return second ? undefined : { kind: 'live', id: first.toLowerCase() };
 }
 
@@ -102,10 +106,16 @@ const kickVod = (id: string): Target => ({ kind: 'vod', id: id.toLowerCase() });
 
 const isUuid = (text: string) => /^[0-9a-f]{8}(-[0-9a-f]{4}){3}-[0-9a-f]{12}$/i.test(text);
 
+const isClipId = (text: string | null | undefined): text is string => /^[\w-]+$/.test(text ?? '');
+
+/** Players for a channel and for a playlist. */
+const YOUTUBE_EMBEDS = new Set(['live_stream', 'videoseries']);
+
 function youtubeTarget(url: URL, [first = '', second]: string[]): Target | undefined {
   if (url.hostname === SHORT_HOST) return youtubeVideo(first);
   if (first === 'watch') return youtubeVideo(url.searchParams.get('v') ?? '');
   if (first === 'live' || first === 'shorts') return youtubeVideo(second ?? '');
+  if (first === 'embed' && second && !YOUTUBE_EMBEDS.has(second)) return youtubeVideo(second);
   if (first === 'clip') return second ? { kind: 'clip', id: second } : undefined;
   if (/^@[^@\s]+$/.test(first)) return { kind: 'live', id: first };
   if (first === 'channel' && second && /^[\w-]+$/.test(second)) return { kind: 'live', id: second };
