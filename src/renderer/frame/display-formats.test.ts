@@ -26,6 +26,7 @@ test.each([
   [formatClock(59.5), '01:00'],
   [formatClock(6000), '100:00'],
   [formatPosition(3725.9), '1:02:05'],
+  [formatPosition(2229.9999997), '37:10'],
   [formatPosition(-5), '0:00'],
   [formatTime(59.96), '1:00.0'],
   [formatTime(-3), '0:00.0'],

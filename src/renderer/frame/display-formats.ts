@@ -1,3 +1,4 @@
+import { wholeSeconds } from '../../shared/whole-seconds.ts';
 import type { Language } from '../../shared/words/language.ts';
 import type { Translator } from '../../shared/words/translator.ts';
 import { formatMessages } from './format-messages.ts';
@@ -35,7 +36,7 @@ export function formatClock(seconds: number): string {
 
 /** "1:05", and "1:02:05" from one hour on. */
 export function formatPosition(seconds: number): string {
-  const s = whole(seconds);
+  const s = wholeSeconds(seconds);
   const { h, m } = inMinutes(Math.floor(s / 60));
   return h ? `${h}:${twoDigits(m)}:${twoDigits(s % 60)}` : `${m}:${twoDigits(s % 60)}`;
 }

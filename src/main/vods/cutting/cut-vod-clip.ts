@@ -3,6 +3,7 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import type { CaptureFailure } from '../../../shared/live/capture.ts';
 import { titledFile } from '../../../shared/queue/output-name.ts';
+import { wholeSeconds } from '../../../shared/whole-seconds.ts';
 import { failureReason } from '../../../shared/words/failure.ts';
 import { pushEvent } from '../../core/push-event.ts';
 import { LinkRefusedError } from '../../links/look-up-link.ts';
@@ -106,7 +107,8 @@ async function cutSomehow(vod: OpenVod, stretch: Stretch, output: string, option
 }
 
 /** "1h02m03s", as links have it. */
-function placeName(seconds: number): string {
-  const two = (value: number) => String(Math.floor(value)).padStart(2, '0');
-  return `${Math.floor(seconds / 3600)}h${two((seconds / 60) % 60)}m${two(seconds % 60)}s`;
+function placeName(time: number): string {
+  const seconds = wholeSeconds(time);
+  const two = (value: number) => String(Math.floor(value) % 60).padStart(2, '0');
+  return `${Math.floor(seconds / 3600)}h${two(seconds / 60)}m${two(seconds)}s`;
 }
