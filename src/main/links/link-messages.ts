@@ -17,6 +17,14 @@ export const linkMessages = defineMessages({
     de: 'Dieses Video wurde gelöscht oder existiert nicht.',
     fr: "Cette vidéo a été supprimée ou n'existe pas.",
   },
+  notStarted: {
+    en: "This video hasn't started yet.",
+    es: 'Este video todavía no ha empezado.',
+    'pt-BR': 'Este vídeo ainda não começou.',
+    tr: 'Bu video henüz başlamadı.',
+    de: 'Dieses Video hat noch nicht begonnen.',
+    fr: "Cette vidéo n'a pas encore commencé.",
+  },
   region: {
     en: "This video isn't available in your country.",
     es: 'Este video no está disponible en tu país.',

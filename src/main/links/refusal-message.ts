@@ -21,6 +21,8 @@ export function refusalMessage(reason: LinkRefusal, platform: Site | 'web'): str
       return site ? translate(linkMessages.busy, { site }) : translate(linkMessages.siteBusy);
     case 'members-only':
       return translate(linkMessages.membersOnly);
+    case 'not-started':
+      return translate(linkMessages.notStarted);
     case 'no-video':
       return translate(linkMessages.noVideo);
     case 'private':

@@ -4,7 +4,15 @@ import type { VodId } from './vod-ids.ts';
 
 /** What a site says about a link that it doesn't let us open. */
 export type SiteRefusal =
-  'private' | 'age-restricted' | 'members-only' | 'region' | 'busy' | 'gone' | 'no-video' | 'restricted';
+  | 'private'
+  | 'age-restricted'
+  | 'members-only'
+  | 'region'
+  | 'busy'
+  | 'gone'
+  | 'not-started'
+  | 'no-video'
+  | 'restricted';
 
 export type LinkRefusal = SiteRefusal | 'not-a-link' | 'live-elsewhere' | 'not-playable' | FailureReason;
 

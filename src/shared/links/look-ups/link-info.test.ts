@@ -41,9 +41,9 @@ test.each([
 /** As yt-dlp prints it: "720 https avc1 -" is a file of pictures, "m3u8 - mp4a" a sound. */
 function formatsOf(...lines: string[]) {
   const formats = lines.map((line, place) => {
-    const [id = '', protocol = '', vcodec, acodec] = line.split(' ');
+    const [id = '', protocol = '', vcodec, acodec, count = 9] = line.split(' ');
     const coding = (codec?: string) => (codec === '-' ? 'none' : codec);
-    const pieces = protocol === 'dash' ? { target_duration: 2, 'fragments.0.fragment_count': 9 } : {};
+    const pieces = protocol === 'dash' ? { target_duration: 2, 'fragments.0.fragment_count': Number(count) } : {};
     const url = `https://site.test/${place}`;
     const height = Number.parseInt(id, 10) || null;
     return { format_id: id, url, protocol, height, vcodec: coding(vcodec), acodec: coding(acodec), ...pieces };
@@ -64,6 +64,7 @@ test.each([
     'split 720 with 140',
   ],
   ['numbered pieces', ['140 dash - mp4a', '720 dash avc1 -', '1080 dash vp9 -'], 'hls 720 with 140'],
+  ['more pieces than there can be', ['140 dash - mp4a 1000000000', '720 dash avc1 - 1000000000'], null],
   ['one file', ['360 https avc1 mp4a', '1080 https vp9 -'], 'split 360 with 360'],
   ['nothing that plays', ['1080 https vp9 opus', '720 rtmp avc1 mp4a'], null],
 ])('a VOD in %s', (_, lines, expected) => {
@@ -80,6 +81,8 @@ test.each([
   ['ERROR: [youtube] x: The uploader has not made this video available in your country', 'region'],
   ["ERROR: [youtube] x: Sign in to confirm you're not a bot. Use --cookies", 'busy'],
   ['ERROR: [twitch:vod] 12: Video 12 does not exist', 'gone'],
+  ['ERROR: [youtube] x: Premieres in 5 hours', 'not-started'],
+  ['ERROR: [youtube] x: This live event will begin in a few moments.', 'not-started'],
   ['ERROR: Unsupported URL: https://example.com/', 'no-video'],
   ['ERROR: [youtube] x: Video unavailable', 'restricted'],
   ['WARNING: [x] Private video\nERROR: unable to download video data: <urlopen error timed out>', null],

@@ -1,6 +1,8 @@
 import { z } from 'zod';
 
 const Amount = z.number().gt(0).nullable().catch(null);
+/** Two days in pieces of a second. Whatever claims more would fill the memory with addresses. */
+const MOST_PIECES = 200_000;
 const Text = z.string().nullable().catch(null);
 
 /** One of the ways in which a site offers a video. */
@@ -18,7 +20,7 @@ export const FormatSchema = z
     target_duration: Amount,
     language_preference: z.number().nullable().catch(null),
     format_note: Text,
-    'fragments.0.fragment_count': Amount,
+    'fragments.0.fragment_count': z.number().gt(0).max(MOST_PIECES).nullable().catch(null),
   })
   .transform((format) => ({
     id: format.format_id,

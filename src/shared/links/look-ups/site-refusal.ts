@@ -8,6 +8,7 @@ const WORDS: readonly (readonly [SiteRefusal, RegExp])[] = [
   ['region', /in your country|from your location/i],
   ['busy', /HTTP Error 429|Too Many Requests|not a bot|captcha/i],
   ['gone', /does not exist|been removed|no longer available|HTTP Error 404|HTTP Error 410/i],
+  ['not-started', /premieres? (in|will begin)|event will begin/i],
   ['no-video', /Unsupported URL|No video formats/i],
   ['restricted', /unavailable|not available|HTTP Error 403|\bDRM\b|registered users/i],
 ];

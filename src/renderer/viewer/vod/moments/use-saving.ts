@@ -30,7 +30,8 @@ export function useSaving(vodId: VodId, vodMoments: VodMoments, onSaved: () => v
 
   async function show({ saved, frames }: SaveOutcome, go: ReturnType<typeof goWhenReady>) {
     const [first, ...others] = saved;
-    if (!first) return;
+    // One of an earlier save would seem to tell of this one.
+    if (!first) return setReceipt(null);
     const afterClip = settingsNow()?.afterClip ?? 'edit';
     const edit = async (to = goWhenReady()) => setNote(await openInEditor(first, t, to));
     if (afterClip === 'open-editor') return edit(go);
