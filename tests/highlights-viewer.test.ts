@@ -102,6 +102,11 @@ test('highlights are found, looked through, clipped and passed over beside the V
   await page.keyboard.press('Escape');
   await panel(page).getByRole('button', { name: 'Copy' }).click();
   await panel(page).getByRole('button', { name: 'Copied' }).waitFor();
+  // All of that is there when the link is pasted again.
+  await page.getByRole('link', { name: 'Strovia home' }).click();
+  await pasteLink(page);
+  await panel(page).getByText('He jumped 😀').waitFor();
+  expect(await clip.textContent()).toBe(longer);
   await clip.click();
   await panel(page).getByText('2 of 3').waitFor();
   await page.keyboard.press('ControlOrMeta+z');
@@ -139,7 +144,7 @@ test('highlights are found, looked through, clipped and passed over beside the V
   const clipped = ['highlight_clipped', 'highlight_caption_used'];
   expect(events.filter((event) => event !== 'highlight_caption_asked')).toEqual([
     ...['highlights_offer_shown', 'highlights_offer_pressed', 'highlights_shown', opened, 'highlight_caption_used'],
-    ...[...clipped, opened, 'highlight_clip_undone', ...clipped, opened, opened],
+    ...['highlights_shown', ...clipped, opened, 'highlight_clip_undone', ...clipped, opened, opened],
   ]);
 
   const again = await startStrovia({ userData, env });

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import type { Highlight } from '../../../../shared/highlights/highlight.ts';
-import type { VodId } from '../../../../shared/links/vod-ids.ts';
+import type { VodKey } from '../../../../shared/links/vod-ids.ts';
 import { carryOver, changeWork, reviewOf, workOn } from './review.ts';
 import { takenAnew, takenBy } from './taken-by.ts';
 
@@ -8,7 +8,7 @@ const at = (time: number): Highlight => ({ time, start: time - 10, end: time + 1
 
 test('what was done with a highlight goes to its moment in the next list, wherever that stands', () => {
   const clip = { start: 40, end: 70 };
-  const store = reviewOf('vod' as VodId);
+  const store = reviewOf('twitch:1' as VodKey);
   store.emit({ ...store.current(), opened: { time: 50, clip }, lastOpened: 200 });
   store.emit(changeWork(store.current(), 50, { clip, edits: { 0: '' } }));
   store.emit(changeWork(store.current(), 200, { pick: 3 }));
@@ -20,9 +20,9 @@ test('what was done with a highlight goes to its moment in the next list, wherev
   expect(workOn(review, 200)).toMatchObject({ pick: 0, seen: [0] });
   expect(carryOver(review, []).opened).toBeNull();
 
-  expect(reviewOf('vod' as VodId)).toBe(store);
-  reviewOf('other' as VodId);
-  expect(reviewOf('vod' as VodId).current().opened).toBeNull();
+  expect(reviewOf('twitch:1' as VodKey)).toBe(store);
+  reviewOf('twitch:2' as VodKey);
+  expect(reviewOf('twitch:1' as VodKey).current().opened).toBeNull();
 });
 
 test('a moment has taken a highlight when half of the shorter one lies in both', () => {

@@ -1,6 +1,6 @@
 import type { Highlight } from '../../../../shared/highlights/highlight.ts';
 import type { HighlightSpan } from '../../../../shared/highlights/not-a-clip.ts';
-import type { VodId } from '../../../../shared/links/vod-ids.ts';
+import type { VodKey } from '../../../../shared/links/vod-ids.ts';
 import { type Store, storeOf } from '../../../stores/store.ts';
 import { isSameMoment } from '../../highlights/found-list.ts';
 
@@ -57,10 +57,10 @@ export function carryOver(review: Review, list: readonly Highlight[]): Review {
   };
 }
 
-let left: { readonly vodId: VodId; readonly review: Store<Review> } | null = null;
+let left: { readonly key: VodKey; readonly review: Store<Review> } | null = null;
 
-/** Whoever comes back to the VOD that was open last finds its review as it was. */
-export function reviewOf(vodId: VodId): Store<Review> {
-  if (left?.vodId !== vodId) left = { vodId, review: storeOf(NOTHING) };
+/** Whoever comes back to the VOD that was open last finds its review as it was, also by pasting its link again. */
+export function reviewOf(key: VodKey): Store<Review> {
+  if (left?.key !== key) left = { key, review: storeOf(NOTHING) };
   return left.review;
 }

@@ -41,7 +41,7 @@ export function useHighlights({ info, seconds, ...vod }: HighlightsOfVod) {
   const searchKey = searchKeyOf(info);
   const search = useSearch(vodId, searchKey, () => player.state.current().duration);
   useGrowingSearch(search, useStore(player.state).duration);
-  const [kept] = useState(() => reviewOf(vodId));
+  const [kept] = useState(() => reviewOf(info.key));
   const passedOver = usePassedOver(info.key);
   const found = useFound(search, passedOver.times, kept);
   const captions = useHighlightCaptions({ vodId, searchKey, found, kept, moments: vod.moments, settings });
