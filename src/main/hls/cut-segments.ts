@@ -7,7 +7,7 @@ import { endOf, runsOf, type SegmentFile } from './segment-runs.ts';
 export interface Cut {
   /** They cover what is cut. */
   readonly segments: readonly SegmentFile[];
-  /** For what is needed on the way: on the segments' own disk. */
+  /** For what is needed on the way. */
   readonly folder: string;
   /** In ms on the stream's clock. */
   readonly from: number;

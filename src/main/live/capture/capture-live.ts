@@ -125,8 +125,18 @@ async function cut(footage: CoveredPart, output: string): Promise<void> {
   try {
     await cutSegments({ segments, folder: recording.files.folder, from, to, output });
   } catch (error) {
-    if (failureReason(error) !== 'disk-full' || !(await makeRoom())) throw error;
-    await cut(footage, output);
+    if (failureReason(error) !== 'disk-full') throw error;
+    await ((await makeRoom()) ? cut(footage, output) : cutBeside(footage, output));
+  }
+}
+
+/** The captures may lie on another disk, with room for what is needed on the way. */
+async function cutBeside({ file, segments, from, to }: CoveredPart, output: string): Promise<void> {
+  const { path: folder, drop } = await newCaptureFolder(file);
+  try {
+    await cutSegments({ segments, folder, from, to, output });
+  } finally {
+    await drop();
   }
 }
 
