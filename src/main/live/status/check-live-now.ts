@@ -1,6 +1,7 @@
 import type { LiveStatus } from '../../../shared/live/live-status.ts';
 import { accountsNow } from '../../accounts/accounts-store.ts';
 import { canBeChecked, learnStatus } from './known-status.ts';
+import { noteAnswer } from './live-checks.ts';
 import { lookUp } from './look-up.ts';
 
 /** Looks one streamer up at once; null where nobody could tell. */
@@ -11,6 +12,7 @@ export async function checkLiveNow(streamerId: string): Promise<LiveStatus | nul
   await lookUp([streamer], {
     found: (found, status) => {
       known = learnStatus(found, status);
+      noteAnswer();
     },
     failed: (_, error) => console.warn(`[live] checking ${streamer.channel} now:`, error),
   });

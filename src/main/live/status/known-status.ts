@@ -55,6 +55,8 @@ export function learnStatus(streamer: Streamer, found: LiveStatus, now = Date.no
   return learned;
 }
 
+export const isOffline = () => check.offline;
+
 export function noteCheck(changes: Partial<typeof check>) {
   Object.assign(check, changes);
   showStatus();

@@ -3,7 +3,7 @@ import type { Streamer } from '../../../shared/accounts/accounts-document.ts';
 import { failureReason } from '../../../shared/words/failure.ts';
 import { accountsNow, addAccountsListener } from '../../accounts/accounts-store.ts';
 import { devSetting } from '../../dev-settings.ts';
-import { canBeChecked, learnStatus, noteCheck, showStatus } from './known-status.ts';
+import { canBeChecked, isOffline, learnStatus, noteCheck, showStatus } from './known-status.ts';
 import { lookUp } from './look-up.ts';
 
 const ROUND_MS = 60_000;
@@ -33,6 +33,13 @@ export function startLiveChecks() {
     checkAll();
   }, NETWORK_MS).unref();
   setInterval(checkAll, ROUND_MS).unref();
+  checkAll();
+}
+
+/** A stream plays or a site has answered: whoever is said to be offline no longer is. */
+export function noteAnswer() {
+  if (!isOffline()) return;
+  noteCheck({ offline: false });
   checkAll();
 }
 

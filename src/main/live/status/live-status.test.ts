@@ -78,6 +78,7 @@ test('three hundred streamers are three requests, and a star is none', async () 
 test('without a network nobody turns offline', async () => {
   site.live.add('ada');
   const { status, startLiveChecks, watch } = await startWith(['ada', '@eve']);
+  const { checkLiveNow } = await import('./check-live-now.ts');
   startLiveChecks();
   await vi.waitFor(() => expect(status().status.ada?.live).toBe(true));
   site.line = 'dead';
@@ -88,6 +89,14 @@ test('without a network nobody turns offline', async () => {
   expect(status().check.unchecked).toEqual(['bob']);
   site.line = 'fine';
   vi.advanceTimersByTime(60_000);
+  await vi.waitFor(() => expect(status().check).toMatchObject({ offline: false, unchecked: [] }));
+
+  // Whoever gets an answer before the minute is over has everybody looked up.
+  site.line = 'dead';
+  await watch(['ada', '@eve', 'bob', 'cleo']);
+  await vi.waitFor(() => expect(status().check.offline).toBe(true));
+  site.line = 'fine';
+  await checkLiveNow('ada');
   await vi.waitFor(() => expect(status().check).toMatchObject({ offline: false, unchecked: [] }));
 });
 

@@ -2,6 +2,7 @@ import { serveFile } from '../../../platform/loopback/serve-file.ts';
 import { answerHls } from '../../hls/hls-scheme.ts';
 import { headerName } from '../renditions/header-name.ts';
 import { RefusedError, type Rendition } from '../renditions/rendition.ts';
+import { noteAnswer } from '../status/live-checks.ts';
 import { findStream, type OpenStream } from './open-streams.ts';
 import { pagePlaylist, segmentName } from './page-playlist.ts';
 
@@ -24,6 +25,7 @@ async function serveStream(request: Request): Promise<Response> {
 async function servePlaylist(rendition: Rendition): Promise<Response> {
   try {
     await rendition.refresh();
+    noteAnswer();
   } catch (error) {
     // The player goes on with what it has; only a refusal is for good.
     if (error instanceof RefusedError || rendition.segments.length === 0) throw error;
