@@ -3,7 +3,9 @@ import { splitAt } from '../../../../shared/edits/split.ts';
 import { updateClip, updateShape } from '../../../../shared/edits/update-items.ts';
 import { updateSettings } from '../../../../shared/edits/update-settings.ts';
 import type { Project } from '../../../../shared/project/document.ts';
-import { sampleClip, sampleProject, sampleShape } from '../../../../shared/project/samples.ts';
+import { sampleClip, sampleFacecam, sampleProject, sampleShape } from '../../../../shared/project/samples.ts';
+import { DEFAULT_SETTINGS } from '../../../../shared/project/settings.ts';
+import { applyTemplate } from '../../../../shared/templates/apply-template.ts';
 import { sampleTemplate } from '../../../../shared/templates/samples.ts';
 import { type EditorStore, editorStore } from '../editor-store.ts';
 import { type Editing, editing } from './editing.ts';
@@ -107,4 +109,16 @@ test('a change made in the look of an account group stays in that look, and is o
   expect([size(), store.now().base?.present.settings.captionSize, steps()]).toEqual([77, 32, 1]);
   editor.undo();
   expect([size(), store.now().viewing]).toEqual([before, template]);
+});
+
+test('a facecam that is added in the look of an account group is one for the look of the clip too', () => {
+  const look = { ...DEFAULT_SETTINGS, videoScale: 'fill' as const };
+  const templates = ['own', 'other'].map((id) => sampleTemplate({ id, look }));
+  const groups = ['one', 'two'].map((id) => ({ ...sampleGroup, id, templateId: 'other' }));
+  start(applyTemplate(sampleProject({ video: [sampleClip()] }), templates[0] ?? sampleTemplate(), String));
+  store.set({ templates, groups, viewingId: 'other' });
+  const clip = () => store.now().base?.present;
+  expect(clip()).toMatchObject({ template: { withCam: false }, video: [{ zoom: expect.closeTo(3.16) }] });
+  editor.edit((project) => ({ ...project, facecams: [sampleFacecam()] }));
+  expect(clip()).toMatchObject({ template: { withCam: true }, video: [{ zoom: 1 }] });
 });

@@ -67,6 +67,12 @@ export function editing(store: EditorStore, pointer: PointerWatch, { notify }: N
   const framedAround = (next: Project, before: Project) =>
     now().design && next.facecams !== before.facecams ? scaleVideo(next, next.settings.videoScale) : next;
 
+  /** What is done in an account's look can bring the clip its first facecam, or take the last: its own look follows. */
+  const inOwnLook = ({ present, ...steps }: EditHistory): EditHistory => ({
+    ...steps,
+    present: matchTemplateLook(present, now().templates, newId),
+  });
+
   function setHistory(update: (history: EditHistory) => EditHistory) {
     const { base, viewing, history, time } = now();
     if (!base || !history) return;
@@ -76,7 +82,7 @@ export function editing(store: EditorStore, pointer: PointerWatch, { notify }: N
     // Left behind the end, the playhead shows nothing, and what is added there makes the video longer.
     const isLeftBehind = time > length && length < projectLength(history.present);
     set({
-      base: viewing ? unlensHistory(base, history, next, viewing, newId) : next,
+      base: viewing ? inOwnLook(unlensHistory(base, history, next, viewing, newId)) : next,
       time: isLeftBehind ? length : time,
     });
   }
