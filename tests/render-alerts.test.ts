@@ -61,7 +61,7 @@ test('a render that cannot be queued says so to a user who has left the Editor',
   const { page, alerts } = await renderFromEditor(0);
   await page.evaluate(() => {
     const refuse = async () => {
-      await new Promise((left) => addEventListener('hashchange', () => setTimeout(left, 500)));
+      while (document.querySelector('.sv-editor-screen')) await new Promise((resolve) => setTimeout(resolve, 50));
       throw new Error('ENOSPC: no space left on device');
     };
     Object.assign(strovia, { addToQueue: refuse });
