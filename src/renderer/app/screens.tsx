@@ -11,6 +11,7 @@ import { type BuiltScreen, hashParam, screenFromHash, screenKey } from '../frame
 import { useHash } from '../frame/routes/shown-hash.ts';
 import { ToastAnywhere } from '../frame/toast-anywhere.tsx';
 import { Home } from '../home/home.tsx';
+import { isAnyShown } from '../queue/alerts/alert-store.ts';
 import { RenderAlerts } from '../queue/alerts/render-alerts.tsx';
 import { Queue } from '../queue/queue.tsx';
 import { Settings } from '../settings/settings.tsx';
@@ -87,15 +88,36 @@ export function Screens() {
   return (
     <>
       <Viewed view={screen} vod={Boolean(hashParam(hash, 'vod'))} />
-      <div key={screen} className="app" data-screen={screen} data-switched={switched ? '' : undefined}>
+      <Page key={screen} screen={screen} switched={switched}>
         {SCREENS[screen]({ settings, signIn }, hash)}
-      </div>
+      </Page>
       <RenderAlerts />
       <ToastAnywhere />
       <PictureInPicture cornerOn={settings.pictureInPicture} />
       <ClipNote />
       {dialogs}
     </>
+  );
+}
+
+interface PageProps {
+  screen: BuiltScreen;
+  switched: boolean;
+  children: ReactElement;
+}
+
+/** Has room for the renders that were in progress as it opened, for as long as it shows. */
+function Page({ screen, switched, children }: PageProps) {
+  const [isBesideRenders] = useState(isAnyShown);
+  return (
+    <div
+      className="app"
+      data-screen={screen}
+      data-switched={switched ? '' : undefined}
+      data-beside-renders={isBesideRenders ? '' : undefined}
+    >
+      {children}
+    </div>
   );
 }
 

@@ -38,6 +38,8 @@ export const useClipsOnTheirWay = () => onTheirWay(useStore(store));
 
 const isShown = ({ away, leaving }: RenderAlert) => !away && !leaving;
 
+export const isAnyShown = () => store.current().some(isShown);
+
 /** Lets the oldest go when more are shown than there is room for. */
 export function makeRoom(alerts: readonly RenderAlert[]): readonly RenderAlert[] {
   const stay = new Set(alerts.filter(isShown).slice(-MOST_SHOWN));
