@@ -136,7 +136,8 @@ export function SocialDialog({
               maxLength={100}
               value={handle}
               onChange={(event) => {
-                setHandle(event.target.value);
+                // The sign stands before the field.
+                setHandle(event.target.value.replace(/^\s*@/, ''));
                 setProblem(null);
               }}
             />

@@ -73,7 +73,9 @@ export function ModelRow({ settings, update, system, inSetup = false }: ModelRow
       formatModelSize(MODEL_FILES[model].bytes),
       formatCaptionSpeed(estimateCaptionSeconds(model, system, onCard), t),
       ...(model === recommended ? [t(speechModelMessages.recommended)] : []),
-    ].join(' · ');
+    ]
+      // No line begins with a dot.
+      .join('\u00A0· ');
   const detail = awaited
     ? t(speechModelMessages.stillUsing, { described: describe(awaited), model: t(MODEL_NAMES[inUse]) })
     : describe(shown);

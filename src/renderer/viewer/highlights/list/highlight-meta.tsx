@@ -12,6 +12,7 @@ export function HighlightMeta({ highlight, rough }: { highlight: Highlight; roug
         <>
           <i data-level={highlight.level} />
           <span>{t(LEVEL_NAMES[highlight.level])}</span>
+          <span aria-hidden>·</span>
         </>
       )}
       <span>{formatPosition(highlight.start)}</span>
