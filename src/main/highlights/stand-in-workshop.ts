@@ -18,7 +18,7 @@ import { SOUND_RATE } from './decoding/loudness.ts';
 import type { HighlightsVod } from './job/highlights-vod.ts';
 import { createWorkingTurn } from './job/working-turn.ts';
 import { WAITS, type Workshop } from './job/workshop.ts';
-import { stopAllJobs } from './jobs/stop-job.ts';
+import { stopAllJobs } from './running/stop-job.ts';
 
 /** A VOD for tests; the site has its sound at once, and shouts at 40 s of each minute. */
 export const testVod = (changes: Partial<HighlightsVod> = {}): HighlightsVod => ({

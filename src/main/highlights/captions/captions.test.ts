@@ -1,7 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import type { CaptionAnswer, FoundHighlight } from '../../../shared/highlights/service-answers.ts';
-import { openJob } from '../jobs/open-job.ts';
-import { stopHighlights } from '../jobs/stop-job.ts';
+import { openJob } from '../running/open-job.ts';
+import { stopHighlights } from '../running/stop-job.ts';
 import { startWorkshop, testVod } from '../stand-in-workshop.ts';
 import {
   askForCaption,
