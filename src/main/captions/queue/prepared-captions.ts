@@ -43,7 +43,7 @@ export async function captionsKey(
   });
   // The words' times begin after the lead-in, which is in the arguments as a part of the whole.
   const leadIn = transcriptionLeadIn(project);
-  return JSON.stringify({ version: 4, model, language, args, leadIn, files: await Promise.all(files) });
+  return JSON.stringify({ version: 5, model, language, args, leadIn, files: await Promise.all(files) });
 }
 
 export async function preparedCaptions(key: string): Promise<HeardCaptions | null> {
