@@ -9,7 +9,7 @@ export const QuestionSchema = z.object({
 });
 export type Question = z.infer<typeof QuestionSchema>;
 
-export const callbackAddress = ({ port, state }: Question, answer: Readonly<Record<string, string>>) =>
+const callbackAddress = ({ port, state }: Question, answer: Readonly<Record<string, string>>) =>
   `http://127.0.0.1:${port}/callback?${new URLSearchParams({ state, ...answer })}`;
 
 /** Sends the browser back to the application. */

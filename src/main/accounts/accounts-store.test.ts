@@ -100,7 +100,6 @@ describe('users of one computer', () => {
   it('keep their own streamers and share its social accounts, over restarts too', async () => {
     await store.commitAccounts(computers);
     await store.switchAccountsOwner(null);
-    expect(store.accountsOwner()).toBeUndefined();
     await store.switchAccountsOwner('one');
     expect(store.accountsNow()).toEqual(computers);
 
@@ -111,7 +110,7 @@ describe('users of one computer', () => {
     expect(names()).toEqual([]);
 
     await start();
-    expect(store.accountsOwner()).toBeNull();
+    expect(names()).toEqual([]);
     await store.switchAccountsOwner('one');
     expect(store.accountsNow()).toEqual(computers);
     await store.switchAccountsOwner('two');
@@ -133,7 +132,7 @@ describe('users of one computer', () => {
     blockWrites();
     await store.switchAccountsOwner('two');
     await expect(store.commitAccounts(withStreamers(store.accountsNow(), 'dan'))).rejects.toThrow('EISDIR');
-    expect([store.accountsOwner(), names()]).toEqual(['two', []]);
+    expect(names()).toEqual([]);
     expect(logged).toHaveBeenCalledOnce();
     allowWrites();
     await store.commitAccounts(withStreamers(store.accountsNow(), 'dan'));

@@ -32,7 +32,6 @@ const accounts = createDocument(
 );
 
 export const accountsNow = accounts.now;
-export const accountsOwner = () => tenure.owner;
 
 /** Called after every change, a change of owner included, and again when a change is taken back. */
 export const addAccountsListener = accounts.onChange;

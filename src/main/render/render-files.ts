@@ -53,7 +53,7 @@ const FOLDER_LIMIT_MS = 20_000;
 const CLEAN_UP_LIMIT_MS = 2_000;
 
 /** Readies a folder for a video. One that can't be made, or doesn't answer, counts as one that takes no files. */
-export async function ensureOutputFolder(folder: string, signal: AbortSignal): Promise<void> {
+async function ensureOutputFolder(folder: string, signal: AbortSignal): Promise<void> {
   const late = sleep(FOLDER_LIMIT_MS, undefined, { signal, ref: false }).then(() => {
     throw new Error(`${folder} doesn't answer`);
   });

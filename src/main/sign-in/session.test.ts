@@ -12,6 +12,8 @@ test('a session outlives a restart without the service, for a week', async () =>
   const first = await startComputer(service);
   await first.signInAs('Ana');
   await vi.waitFor(() => expect(first.status()).toMatchObject({ logins: ['twitch'] }));
+  const streamers = [{ id: 'luna', platform: 'twitch' as const, channel: 'luna', name: 'Luna' }];
+  await first.accounts.commitAccounts({ ...first.accounts.accountsNow(), streamers });
   const file = join(first.userData, 'sign-in.json');
   await vi.waitFor(() => expect(readFileSync(file, 'utf8')).toMatch(/encrypted/));
   expect(readFileSync(file, 'utf8')).not.toMatch(/Ana/);
@@ -20,13 +22,14 @@ test('a session outlives a restart without the service, for a week', async () =>
   const second = await startComputer(service, { folder: first.userData });
   expect(second.status()).toMatchObject({ state: 'signed-in', user: { name: 'Ana' }, logins: ['twitch'] });
   expect(second.session.isSignedIn()).toBe(true);
+  expect(second.accounts.accountsNow()).toMatchObject({ streamers });
 
   vi.stubEnv('STROVIA_CLOCK_OFFSET_MS', String(7 * DAY));
   expect(second.session.isSignedIn()).toBe(false);
   const late = await startComputer(service, { folder: first.userData });
   expect(late.status()).toEqual({ state: 'signed-out' });
   expect(late.events).toEqual([['signed_out', { reason: 'lapsed' }]]);
-  expect(late.accounts.accountsOwner()).toBeNull();
+  expect(late.accounts.accountsNow().streamers).toEqual([]);
 });
 
 test('a lapsed session is renewed at the start when the service answers', async () => {

@@ -15,8 +15,6 @@ type Downloading = Extract<ToolsStatus, { state: 'downloading' }>;
 const waitedFor = (tools: ToolsStatus | null, needs?: readonly ToolName[]): Downloading | null =>
   tools?.state === 'downloading' && (!needs || needs.some((tool) => tools.missing.includes(tool))) ? tools : null;
 
-export const waitingFor = (tools: ToolsStatus | null, needs?: readonly ToolName[]) => waitedFor(tools, needs) !== null;
-
 /** Whether it has come to a stop, and the user may want help. */
 const toolsStopped = (tools: ToolsStatus | null, needs?: readonly ToolName[]) =>
   Boolean(waitedFor(tools, needs)?.problem);

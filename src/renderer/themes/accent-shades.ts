@@ -14,7 +14,7 @@ export const channels = (colour: string): [number, number, number] => [
 ];
 
 /** The colour `share` of the way from `a` to `b`. */
-export function mix(a: string, b: string, share: number): string {
+function mix(a: string, b: string, share: number): string {
   const [from, to] = [channels(a), channels(b)];
   const mixed = from.map((channel, i) => Math.round(channel + ((to[i] ?? 0) - channel) * share));
   return `#${mixed.map((channel) => channel.toString(16).padStart(2, '0')).join('')}`;
@@ -35,7 +35,7 @@ export function contrast(a: string, b: string): number {
 }
 
 /** The colour, moved towards white until it stands out from the dark planes by the given contrast ratio. */
-export function readable(colour: string, ratio: number): string {
+function readable(colour: string, ratio: number): string {
   for (let share = 0; share < 1; share += 0.04) {
     const lighter = mix(colour, WHITE, share);
     if (contrast(lighter, DARK_PLANE) >= ratio) return lighter;

@@ -6,7 +6,7 @@ import { drawnIcon } from './icon-names.ts';
 /** By the name asked for, not the one drawn. */
 const GESTURES: Readonly<Record<string, string>> = { 'i-plus': 'quarter', 'q-plus': 'quarter' };
 
-export function arrive(icon: Element | null) {
+function arrive(icon: Element | null) {
   if (!icon || reducedMotion()) return;
   icon.animate(
     [

@@ -25,7 +25,6 @@ const TemplateRefSchema = droppingBad(
     facecam: z.enum(TEMPLATE_FACECAM).exactOptional(),
   }),
 );
-export type TemplateRef = z.infer<typeof TemplateRefSchema>;
 
 /** Earlier releases stored a placeholder block while cams were still being looked for. */
 const withoutPlaceholders = (blocks: unknown) =>

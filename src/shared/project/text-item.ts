@@ -4,7 +4,6 @@ import { LayerRow } from './overlay.ts';
 
 const TEXT_WEIGHTS = [400, 600, 700, 800, 900] as const;
 export const TEXT_ALIGNS = ['left', 'center', 'right'] as const;
-export type TextAlign = (typeof TEXT_ALIGNS)[number];
 
 /** A text on the frame. Sizes of lettering are frame units: 1/300 of the frame's width. */
 export const TextSchema = z.object({

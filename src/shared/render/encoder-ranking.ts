@@ -36,7 +36,7 @@ export function rankEncoders(results: Results): Encoder[] {
 }
 
 /** The lower middle of an even count. */
-export function median(values: readonly number[]): number {
+function median(values: readonly number[]): number {
   return values.toSorted((one, other) => one - other)[Math.floor((values.length - 1) / 2)] ?? 0;
 }
 

@@ -68,7 +68,7 @@ export const shortcutFor = (keymap: Keymap, key: string): ShortcutId | null =>
   SHORTCUT_IDS.find((id) => keymap[id].includes(key)) ?? null;
 
 /** Keys that are the action's own again are no change any more. */
-export function withKeys(
+function withKeys(
   changes: ShortcutChanges,
   id: ShortcutId,
   keys: readonly string[],

@@ -54,7 +54,7 @@ export const NAMED_KEYS = [
 const symbols = SYMBOLS.map((symbol) => `\\${symbol}`).join('');
 /** One key press with its modifiers, as "Ctrl+Shift+Z". */
 export const KEY_PATTERN = new RegExp(`^(Ctrl\\+)?(Alt\\+)?(Shift\\+)?([A-Z0-9${symbols}]|${NAMED_KEYS.join('|')})$`);
-export const KeySchema = z.string().regex(KEY_PATTERN);
+const KeySchema = z.string().regex(KEY_PATTERN);
 
 /** The keys that the user changed: each list replaces an action's own keys, and an empty one takes them away. */
 export const ShortcutChangesSchema = z.partialRecord(z.enum(SHORTCUT_IDS), z.array(KeySchema).max(4));

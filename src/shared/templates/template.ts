@@ -26,7 +26,6 @@ export const TEMPLATE_ICONS = [
   'smiley',
   'sparkle',
 ] as const;
-export type TemplateIcon = (typeof TEMPLATE_ICONS)[number];
 
 /** The most characters of a category. */
 export const CATEGORY_MAX = 30;

@@ -47,7 +47,7 @@ export async function askStreamlink(page: string, signal: AbortSignal): Promise<
   }
 }
 
-export function readAnswer(stdout: string): StreamlinkAnswer {
+function readAnswer(stdout: string): StreamlinkAnswer {
   // Without an answer it was ended at its time limit, or broke down.
   if (!stdout.includes('{')) return { error: 'streamlink timed out' };
   const answer = AnswerSchema.parse(JSON.parse(stdout.slice(stdout.indexOf('{'))));

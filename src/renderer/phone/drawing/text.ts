@@ -10,7 +10,7 @@ interface Run {
 }
 
 /** The pieces of a text that are drawn alike. */
-export function runsOf(s: string, st: OverlayTextStyle): Run[] {
+function runsOf(s: string, st: OverlayTextStyle): Run[] {
   if (!st.tagW && !st.tagColor) return [{ text: s, isTag: false }];
   const runs: Run[] = [];
   let end = 0;

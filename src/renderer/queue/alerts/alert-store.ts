@@ -41,7 +41,7 @@ const isShown = ({ away, leaving }: RenderAlert) => !away && !leaving;
 export const isAnyShown = () => store.current().some(isShown);
 
 /** Lets the oldest go when more are shown than there is room for. */
-export function makeRoom(alerts: readonly RenderAlert[]): readonly RenderAlert[] {
+function makeRoom(alerts: readonly RenderAlert[]): readonly RenderAlert[] {
   const stay = new Set(alerts.filter(isShown).slice(-MOST_SHOWN));
   return alerts.map((alert) => (isShown(alert) && !stay.has(alert) ? { ...alert, leaving: true } : alert));
 }

@@ -13,7 +13,7 @@ interface ShownDestination {
 }
 
 /** A group that has lost all its accounts has lost its folder too. */
-export function describe(
+function describe(
   { groupId }: Pick<RenderDestination, 'groupId'>,
   accounts: AccountsDocument | null,
   t: Translator,

@@ -62,7 +62,7 @@ function evenOut(boxes: readonly Box[], step: number): Box[] {
 }
 
 /** The corners of all boxes together, clockwise from the top right. */
-export function outline(boxes: readonly Box[]): Point[] {
+function outline(boxes: readonly Box[]): Point[] {
   const heights = [...new Set(boxes.flatMap(({ top, bottom }) => [top, bottom]))].sort((one, other) => one - other);
   const bands: Box[] = [];
   for (const [index, bottom] of heights.slice(1).entries()) {

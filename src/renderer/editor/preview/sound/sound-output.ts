@@ -30,7 +30,7 @@ let letGo: ReturnType<typeof setTimeout> | undefined;
 /** The level of each video that plays through the chain. */
 const routed = new WeakMap<HTMLMediaElement, GainNode>();
 
-export const decibels = (db: number) => 10 ** (db / 20);
+const decibels = (db: number) => 10 ** (db / 20);
 /** What the browser's compressor adds by itself. */
 const makeupDb = (ratio: number) => 0.6 * -LIMITER.threshold * (1 - 1 / ratio);
 
