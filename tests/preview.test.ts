@@ -217,13 +217,21 @@ async function rendered(page: Page, project: Project): Promise<string> {
 
 test('a still preview shows the very frames that are rendered', async () => {
   const folder = await freshUserData();
-  const paths = [
-    await makeColourVideo(join(folder, 'one.mp4'), ['red', 'orange', 'teal', 'white'], { seconds: 4, tone: 440 }),
-    await makeColourVideo(join(folder, 'two.mp4'), ['navy', 'silver', 'gray', 'lime'], { seconds: 4, size: '240x240' }),
-  ];
+  const one = await makeColourVideo(join(folder, 'one.mp4'), ['red', 'orange', 'teal', 'white'], {
+    seconds: 4,
+    tone: 440,
+  });
+  const two = await makeColourVideo(join(folder, 'two.mp4'), ['navy', 'silver', 'gray', 'lime'], {
+    seconds: 4,
+    size: '240x240',
+    tone: 550,
+  });
+  // Its clock begins late, as that of a part cut out of a longer recording.
+  const late = join(folder, 'late.mkv');
+  await ffmpeg('-i', two, '-c', 'copy', '-output_ts_offset', '7', late);
   const picture = join(folder, 'picture.png');
   await ffmpeg('-f', 'lavfi', '-i', 'testsrc=s=400x300', '-frames:v', '1', picture);
-  const { page, project, userData } = await openEditor(paths, (project) => {
+  const { page, project, userData } = await openEditor([one, late], (project) => {
     const [one, two] = project.video;
     if (!one || !two) return expect.fail('The project lacks clips');
     const image = { ...project.media[0], id: 'picture', path: picture, name: 'picture.png', kind: 'image' as const };

@@ -3,6 +3,7 @@ import { dirname, join } from 'node:path';
 import type { FoundMedia, LostMedia } from '../../bridge/channels/media.ts';
 import { fileExists } from '../core/file-exists.ts';
 import { thumbnailPath } from '../core/media-folders.ts';
+import { toldLength } from '../tools/media-length.ts';
 import { type MediaInfo, matchMovedFiles, probeMedia, sameMedia } from '../tools/media-probe.ts';
 import { addThumbnail } from './import-media.ts';
 import { mediaPathOf, registerMedia } from './media-files.ts';
@@ -18,7 +19,7 @@ export async function findMovedMedia(
 ): Promise<FoundMedia> {
   const info = await probeMedia(chosen);
   if (!info) return { status: 'unreadable' };
-  if (!sameMedia(info, target)) return { status: 'different' };
+  if (!(await isSame(info, target))) return { status: 'different' };
 
   const found = new Map([[target.id, info], ...(await findBeside(dirname(chosen), target, others))]);
   registerMedia([...found].map(([id, { path }]) => ({ id, path })));
@@ -39,10 +40,14 @@ async function findBeside(folder: string, target: LostMedia, others: readonly Lo
   for (const [id, name] of matchMovedFiles(entries, new Map(oldPaths))) {
     const info = await probeMedia(join(folder, name));
     const media = lost.get(id);
-    if (info && media && sameMedia(info, media)) found.push([id, info]);
+    if (info && media && (await isSame(info, media))) found.push([id, info]);
   }
   return found;
 }
+
+/** Older records hold the length that a file tells of itself. */
+const isSame = async (info: MediaInfo, lost: LostMedia) =>
+  sameMedia(info, lost) || sameMedia({ ...info, duration: await toldLength(info.path) }, lost);
 
 async function hasThumbnail(mediaId: string): Promise<boolean> {
   const path = thumbnailPath(mediaId);

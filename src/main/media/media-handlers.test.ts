@@ -103,7 +103,7 @@ test('finding one moved file finds those that moved with it, if they are the sam
   mkdirSync(at('old', 'clips'), { recursive: true });
   const names = ['clip.mkv', 'Music.mp3', 'other.mp3'].map((name) => join('old', 'clips', name));
   await Promise.all([
-    make(names[0] ?? '', ...picture),
+    make(names[0] ?? '', ...picture, '-output_ts_offset', '3'),
     make(names[1] ?? '', ...tone(3)),
     make(names[2] ?? '', ...tone(3)),
   ]);
@@ -132,7 +132,8 @@ test('finding one moved file finds those that moved with it, if they are the sam
       startAt: at('old'),
     }),
   );
-  expect(await handlers.findMedia(clip, all, window)).toEqual({
+  // Its record is older, and holds the length that the file itself tells.
+  expect(await handlers.findMedia({ ...clip, duration: 11 }, all, window)).toEqual({
     status: 'found',
     found: {
       [clip.id]: { path: at('new', 'clip.mkv'), name: 'clip.mkv' },

@@ -53,6 +53,10 @@ beforeAll(async () => {
       '-disposition:v',
       'attached_pic',
     ),
+    make('browser.webm', ...picture, ...sound, '-live', '1'),
+    writeFile(join(folder, 'words.srt'), '1\n00:00:01,000 --> 00:00:09,000\nlong\n').then(() =>
+      make('part.mkv', ...picture, '-i', 'words.srt', '-output_ts_offset', '7'),
+    ),
     make('wide.mkv', ...picture, '-vf', 'scale=720:576,setsar=64/45'),
     make('photo.jpg', ...picture, '-frames:v', '1').then(() => turnPhoto(join(folder, 'photo.jpg'))),
     ...['50%discount.png', '100% sure?.png'].map((name) => make(name, ...picture, '-frames:v', '1', '-update', '1')),
@@ -62,6 +66,10 @@ beforeAll(async () => {
 
 test.each([
   ['turned.mp4', { kind: 'video', width: 180, height: 320, hasAudio: true, fps: 30, duration: expect.closeTo(2, 1) }],
+  // It tells no length.
+  ['browser.webm', { kind: 'video', hasAudio: true, duration: expect.closeTo(2, 1) }],
+  // It begins at 7 s, and its subtitles go on for longer than its picture.
+  ['part.mkv', { kind: 'video', hasAudio: false, duration: expect.closeTo(2, 1) }],
   // Its pixels are wider than high.
   ['wide.mkv', { kind: 'video', width: 1024, height: 576, hasAudio: false, fps: 30 }],
   ['variable.mov', { kind: 'video', width: 320, height: 180, hasAudio: false, fps: expect.closeTo(21, -1) }],

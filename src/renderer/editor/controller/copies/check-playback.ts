@@ -6,6 +6,9 @@ const CHECK_MS = 15_000;
 /** Chromium counts what it decodes; the standard has nothing like it. */
 type CountingElement = HTMLMediaElement & { webkitAudioDecodedByteCount?: number };
 
+/** A file's clock may begin later than at 0, and all that the preview shows of it would be late. Less is not noticed. */
+const LATE_SECONDS = 0.1;
+
 const hasPicture = (element: HTMLMediaElement) => !(element instanceof HTMLVideoElement) || element.videoWidth > 0;
 
 /** Tries whether a file plays, out of sight; null when that could not be told in time. */
@@ -19,7 +22,7 @@ export function checkPlayback(src: string, kind: 'video' | 'audio'): Promise<Pre
     };
     element.oncanplaythrough = () => {
       resolve({
-        opened: true,
+        opened: element.currentTime < LATE_SECONDS,
         picture: hasPicture(element),
         sound: (element.webkitAudioDecodedByteCount ?? 0) > 0,
       });
