@@ -35,9 +35,15 @@ export function speedAudio({ speed, keepPitch }: Pick<Clip, 'speed' | 'keepPitch
   if (!keepPitch) return [`asetrate=${Math.round(SAMPLE_RATE * speed)}`, `aresample=${SAMPLE_RATE}`];
   const steps: string[] = [];
   let rest = speed;
-  for (; rest > 2; rest /= 2) steps.push('atempo=2');
-  for (; rest < 0.5; rest *= 2) steps.push('atempo=0.5');
-  return Math.abs(rest - 1) > 0.000001 ? [...steps, `atempo=${decimal(rest, 6)}`] : steps;
+  for (; rest > 2; rest /= 2) steps.push(...tempo(2));
+  for (; rest < 0.5; rest *= 2) steps.push(...tempo(0.5));
+  return Math.abs(rest - 1) > 0.000001 ? [...steps, ...tempo(rest)] : steps;
+}
+
+/** Slowed down, a sound would be heard early: the filter repeats parts of it, and begins before them. */
+function tempo(factor: number): string[] {
+  const late = factor < 1 ? [`adelay=delays=${Math.round(1280 * (1 - factor))}S:all=1`] : [];
+  return [...late, `atempo=${decimal(factor, 6)}`];
 }
 
 /** Moves one channel into the other, from -1 for all left to 1 for all right. */

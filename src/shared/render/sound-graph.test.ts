@@ -73,6 +73,16 @@ test('clips keep their length at every speed, and their pitch unless told otherw
   expect(level(500, 2)).toBeCloseTo(0, 1);
 });
 
+test('a beep in slow motion is heard when it is due', async () => {
+  // Noise under the beep: digital silence would hide what the slowing filter moves.
+  const beep = 'aevalsrc=0.4*sin(2000*PI*t)*between(t\\,1\\,1.1)+0.01*(random(0)-0.5):s=48000:d=3';
+  await ffmpeg('-f', 'lavfi', '-i', beep, file('beep.wav'));
+  const beeps = [sampleMedia({ path: file('beep.wav') })];
+  const { left } = await sound({ media: beeps, video: [sampleClip({ in: 0.3, duration: 2, speed: 0.5 })] });
+  const heard = left.findIndex((value) => Math.abs(value) > 0.1) / SAMPLE_RATE;
+  expect(Math.abs(heard - 1.4)).toBeLessThan(0.02);
+});
+
 test('music follows its level, fades, side and place, and gives way to speech', async () => {
   const music = sampleAudio({
     mediaId: 'music',
