@@ -58,7 +58,9 @@ test.each<[name: string, made: Made]>([
   ['late-sound.mp4', { sound: 'atrim=start=0.3' }],
   ['late-picture.ts', { picture: 'trim=start=0.3' }],
   ['late-sound.ts', { sound: 'atrim=start=0.3' }],
-  ['phone.mp4', { picture: 'select=mod(n\\,3)+eq(mod(n\\,7)\\,0)' }],
+  ['phone.mp4', { picture: 'select=not(eq(mod(n\\,3)\\,1))' }],
+  // A picture only when something changes.
+  ['screen.mp4', { picture: 'select=eq(n\\,0)+eq(mod(n\\,33)\\,12)+eq(mod(n\\,33)\\,15)' }],
   ['from-seven.mp4', { as: `${MP4} -output_ts_offset 7` }],
 ])('picture and sound of %s stay in step, on the main track and above it', async (name, made) => {
   const path = join(folder, name);
@@ -102,5 +104,5 @@ test.each<[name: string, made: Made]>([
   expect(sound.length / SAMPLE_RATE).toBeCloseTo(length, 2);
   expect([flashes.length, beeps.length]).toEqual([6, 6]);
   const apart = flashes.map((at, index) => Math.abs(at - (beeps[index] ?? 0)));
-  expect(Math.max(...apart), `flashes at ${flashes}, beeps at ${beeps}`).toBeLessThan(0.09);
+  expect(Math.max(...apart), `flashes at ${flashes}, beeps at ${beeps}`).toBeLessThan(0.02);
 });

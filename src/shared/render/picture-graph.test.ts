@@ -92,7 +92,9 @@ test.each(['numbers.mp4', 'numbers.ts'])('a cut edit of %s shows exactly its fra
   // The last clip is longer than its file, whose last frame then stays; the gap before it is black.
   expect(await drawnNumbers(graphOf(project))).toEqual([
     ...run(30, 16),
-    ...run(90, 15, 2),
+    // This one begins between two frames, and nothing from beyond its end shows.
+    ...run(92, 14, 2),
+    119,
     ...[0, 0],
     ...run(174, 6),
     ...run(179, 6, 0),

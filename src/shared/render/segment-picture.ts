@@ -2,15 +2,12 @@ import type { Clip } from '../project/clip.ts';
 import { clipEnd, sourceAt } from '../project/time.ts';
 import { AS_IT_IS, KEEP_LAST, TO_BT709 } from './filter-texts.ts';
 import { framedPicture } from './framed-picture.ts';
-import { decimal, time } from './numbers.ts';
-import type { FrameRun } from './output.ts';
+import { decimal } from './numbers.ts';
+import { type FrameRun, frameFrom } from './output.ts';
 import { pictureInput } from './picture-input.ts';
 import { addInput, type Graph, type PlannedSegment, type RenderPlan } from './render-plan.ts';
 import { type ClipSegment, MIN_GAP } from './segments.ts';
 import { videoInput } from './video-input.ts';
-
-/** Seconds decoded ahead of a piece that begins inside its clip, so that its first frame is the right one. */
-const SPLIT_PREROLL = 0.25;
 
 /** Draws a piece of the main track and gives the labels of its parts, in playing order. */
 export function segmentPicture(graph: Graph, plan: RenderPlan, index: number): string[] {
@@ -50,32 +47,35 @@ function clipPicture(
   const into = plan.windows[coming];
   const out = plan.windows[going];
 
-  const head = into ? Math.max(0, frames.first - into.frames.first) : preroll(plan, segment);
+  const head = into ? Math.max(0, frames.first - into.frames.first) : 0;
   const tail = out ? Math.max(0, endOf(out.frames) - end) : 0;
   const chain = { first: frames.first - head, count: head + frames.count + tail };
   if (chain.count === 0) return [];
 
-  const wanted = clip.in - (head / fps) * clip.speed;
-  const seek = Math.max(0, wanted);
-  const missing = (seek - wanted) / clip.speed;
-  const seconds = chain.count / fps;
-  const length = sourceStop(plan, clip, tail) - seek;
-  const source =
-    media.kind === 'image'
-      ? `[${addInput(graph, ...pictureInput(media.path, Math.max(segment.duration, seconds)))}:v]`
-      : videoInput(graph, media, seek, length, decoderThreads(plan));
-
+  // Clips may begin between two frames.
+  const wanted = clip.in + (chain.first / fps - clip.start) * clip.speed;
+  const missing = Math.max(0, frameFrom(-wanted / clip.speed, fps));
   const timing = [
     KEEP_LAST,
     ...(clip.speed === 1 ? [] : [`setpts=PTS/${decimal(clip.speed, 6)}`]),
     `fps=${fps}:start_time=0`,
-    ...(missing > 0 ? [`tpad=start_duration=${time(missing)}:start_mode=clone`] : []),
+    ...(missing > 0 ? [`tpad=start=${missing}:start_mode=clone`] : []),
     `trim=end_frame=${chain.count}`,
   ];
   // Framing is the dear part: it comes where there are fewer frames to do.
-  const isThinnedOut = (media.fps ?? 0) * clip.speed > fps;
-  const piece = framedPicture(isThinnedOut ? `${source}${timing.join(',')},` : source, String(index), plan, segment);
-  const framed = isThinnedOut ? piece.open : `${piece.open},${timing.join(',')}`;
+  const isTimedFirst = media.kind === 'video' && (media.fps ?? 0) * clip.speed > 0.9 * fps;
+  const from = wanted + (missing / fps) * clip.speed;
+  const source =
+    media.kind === 'image'
+      ? `[${addInput(graph, ...pictureInput(media.path, Math.max(segment.duration, chain.count / fps)))}:v]`
+      : videoInput(
+          graph,
+          media,
+          { from, seconds: sourceStop(plan, clip, tail) - from, timing: isTimedFirst ? timing : [] },
+          decoderThreads(plan),
+        );
+  const piece = framedPicture(source, String(index), plan, segment);
+  const framed = isTimedFirst ? piece.open : `${piece.open},${timing.join(',')}`;
   const drawn = `${framed},setpts=PTS-STARTPTS,setsar=1,format=yuv420p,${AS_IT_IS}`;
 
   const plainFirst = into ? Math.max(frames.first, endOf(into.frames)) : frames.first;
@@ -104,13 +104,6 @@ function sourceStop({ project, frame, splits }: RenderPlan, piece: Clip, tail: n
 
 const meets = (one: number, other: number) => Math.abs(one - other) < 0.000001;
 const endOf = ({ first, count }: FrameRun) => first + count;
-
-function preroll({ project, frame }: RenderPlan, { clip, media }: ClipSegment): number {
-  const whole = project.video.find(({ id }) => id === clip.id);
-  const played = clip.start - (whole?.start ?? clip.start);
-  if (media.kind !== 'video' || played <= MIN_GAP) return 0;
-  return Math.min(Math.round(frame.fps * SPLIT_PREROLL), Math.round(played * frame.fps));
-}
 
 /** Gives each part its frames of what was drawn. */
 function divided(drawn: string, name: string, start: number, parts: readonly Part[]): string[] {

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { sampleClip, sampleFacecam, sampleMedia, sampleProject, sampleText } from '../project/samples.ts';
+import { sampleClip, sampleFacecam, sampleProject, sampleText } from '../project/samples.ts';
 import { edgeWindows, joinWindows, previewJoins } from '../project/transition-windows.ts';
 import { segmentFrameCounts } from './output.ts';
 import { timelineSegments } from './segments.ts';
@@ -74,17 +74,6 @@ test('a facecam layout never changes inside a transition', () => {
     [3, expect.closeTo(0.2), 'facecam'],
     [3.2, expect.closeTo(2.8), undefined],
   ]);
-});
-
-test('a piece that starts at a split goes on with the very next frame', () => {
-  const project = sampleProject({
-    media: [sampleMedia({ fps: 59.94 })],
-    video: [sampleClip({ start: 0.01, in: 7, duration: 5, speed: 2 })],
-  });
-  const splits = [1.5, 3.25];
-  const ins = timelineSegments(project, [], splits).flatMap((piece) => (piece.kind === 'clip' ? [piece.clip.in] : []));
-  // The clip's first frame is number 1, so 89 and 194 frames lie before the splits.
-  expect(ins).toEqual([7, expect.closeTo(7 + (89 / 60) * 2, 9), expect.closeTo(7 + (194 / 60) * 2, 9)]);
 });
 
 test('rounding to frames adds up', () => {

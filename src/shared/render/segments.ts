@@ -5,7 +5,6 @@ import type { Media } from '../project/media.ts';
 import { projectLength, sortedClips } from '../project/queries.ts';
 import { clipEnd, sourceAt } from '../project/time.ts';
 import type { JoinWindow } from '../project/transition-windows.ts';
-import { frameFrom, outputFps } from './output.ts';
 
 /** Pieces, gaps and distances between cuts up to this long, in seconds, do not count. */
 export const MIN_GAP = 0.001;
@@ -37,7 +36,6 @@ export function timelineSegments(
   windows: readonly JoinWindow[] = [],
   splits: readonly number[] = [],
 ): TimelineSegment[] {
-  const fps = outputFps(project);
   const media = new Map(project.media.map((item) => [item.id, item]));
   const blocks = project.facecams.filter((block) => !block.suggested);
   const segments: TimelineSegment[] = [];
@@ -46,7 +44,7 @@ export function timelineSegments(
     const source = media.get(clip.mediaId);
     if (!source) continue;
     segments.push(...gaps(cursor, clip.start, splits));
-    const piece = { clip, media: source, blocks, splits, fps };
+    const piece = { clip, media: source, blocks, splits };
     segments.push(...clipPieces(piece, into(windows, clip), outOf(windows, clip)));
     cursor = Math.max(cursor, clipEnd(clip));
   }
@@ -71,11 +69,10 @@ interface ClipToCut {
   media: Media;
   blocks: readonly FacecamBlock[];
   splits: readonly number[];
-  fps: number;
 }
 
 function clipPieces(
-  { clip, media, blocks, splits, fps }: ClipToCut,
+  { clip, media, blocks, splits }: ClipToCut,
   coming: JoinWindow | undefined,
   going: JoinWindow | undefined,
 ): ClipSegment[] {
@@ -88,7 +85,6 @@ function clipPieces(
   };
   const edges = blocks.flatMap((block) => [block.start, clipEnd(block)]).map(outsideWindows);
   const cuts = [clip.start, ...inside([...edges, ...splits], clip.start, end), end];
-  const isSplit = (time: number) => splits.some((split) => near(split, time));
 
   return spans(cuts).map(([from, to]) => {
     let probe = (from + to) / 2;
@@ -96,16 +92,9 @@ function clipPieces(
     if (going && near(to, going.cut)) probe = going.cut - MIN_GAP;
     const shown = blocks.find((block) => block.cams.length > 0 && block.start <= probe && probe < clipEnd(block));
 
-    let start = sourceAt(clip, from);
-    if (from > clip.start && isSplit(from)) {
-      // On the very frame that follows the last one of the piece before, which began off the frame grid.
-      const begins = cuts.findLast((cut) => cut < from && !isSplit(cut)) ?? clip.start;
-      const frames = Math.round(from * fps) - Math.max(0, frameFrom(begins, fps));
-      start = sourceAt(clip, begins) + (frames / fps) * clip.speed;
-    }
     return {
       kind: 'clip',
-      clip: { ...clip, start: from, in: start, duration: to - from },
+      clip: { ...clip, start: from, in: sourceAt(clip, from), duration: to - from },
       media,
       duration: to - from,
       facecam: media.kind === 'video' ? (shown ?? null) : null,

@@ -1,5 +1,5 @@
 import type { Media } from '../project/media.ts';
-import { decimal, time } from './numbers.ts';
+import { time } from './numbers.ts';
 import { addInput, type Graph } from './render-plan.ts';
 import { isTransportStream } from './transport-stream.ts';
 
@@ -8,31 +8,42 @@ import { isTransportStream } from './transport-stream.ts';
  * are read from so many seconds further ahead, which is longer than keyframes are apart.
  */
 const AHEAD = 10;
-/** A frame's time may be rounded down. */
-const ROUNDING = 0.0005;
+/** How long a picture of a stream may stand. */
+const STANDING = 0.25;
 
 export type VideoFile = Pick<Media, 'path' | 'hasAudio'>;
 
-/** Opens the pictures of a video at a time of its own, and gives the start of a statement that reads them from there. */
+interface Stretch {
+  /** Seconds into the file. */
+  from: number;
+  seconds: number;
+  /** What comes first, while the pictures are still as they were read. */
+  timing?: readonly string[];
+}
+
+/**
+ * Opens the pictures of a video at a time of its own, and gives the start of a statement that reads them from there.
+ * Those before have times below zero: the last of them still stands when the stretch begins.
+ */
 export function videoInput(
   graph: Graph,
   { path, hasAudio }: VideoFile,
-  from: number,
-  seconds: number,
+  { from, seconds, timing = [] }: Stretch,
   options: string[] = [],
 ): string {
   const isStream = isTransportStream(path);
   const ahead = isStream ? Math.min(from, AHEAD) : 0;
-  const part = ['-ss', time(from - ahead), '-t', time(seconds + ahead)];
+  const part = isStream
+    ? ['-ss', time(from - ahead), '-t', time(ahead + seconds)]
+    : ['-noaccurate_seek', '-ss', time(from)];
   // A stream may change its size. FFmpeg would then start the whole graph anew, in the middle of the edit.
   const input = addInput(graph, ...options, ...part, '-reinit_filter', '0', '-i', path);
   if (isStream && hasAudio) graph.filters.push(`[${input}:a]anullsink`);
   // Pixels that are wide or high become squares, as the media record counts them.
   const filters = [`[${input}:v]scale=round(iw*sar):ih`];
-  if (ahead > 0) {
-    const start = decimal(Math.max(0, ahead - ROUNDING), 6);
-    filters.push(`trim=start=${start}`, `setpts=PTS-${time(ahead)}/TB`);
-  }
+  if (ahead > STANDING) filters.push(`trim=start=${time(ahead - STANDING)}`);
+  if (ahead > 0) filters.push(`setpts=PTS-${time(ahead)}/TB`);
+  filters.push(`trim=end=${time(seconds)}`, ...timing);
   const colours = graph.colours?.get(path);
   if (colours) filters.push(colours);
   return `${filters.join()},`;
