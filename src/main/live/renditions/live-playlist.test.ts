@@ -78,4 +78,11 @@ test('where the site tells no time, all qualities get the same', () => {
   now += 2500;
   expect(timeless(6, 3)).toEqual([-4000, -2000, 0]);
   expect(timeless(4, 3)).toEqual([-8000, -6000, -4000]);
+  // The encoder has reconnected and counts anew, while the playlist of another quality is still the old one.
+  now += 18_000;
+  expect(timeless(30, 2)).toEqual([16_500, 18_500]);
+  now += 3000;
+  expect(timeless(5, 2)).toEqual([20_500, 22_500]);
+  expect(timeless(30, 2)).toEqual([16_500, 18_500]);
+  expect(timeless(5, 3)).toEqual([20_500, 22_500, 24_500]);
 });
