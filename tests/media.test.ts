@@ -44,7 +44,7 @@ test('videos that are dropped on Home or chosen there become the open project', 
   await page.evaluate(() => {
     location.hash = '#/';
   });
-  await writeFile(dropped, 'no video any more');
+  await writeFile(dropped, `ffconcat version 1.0\nfile 'Chosen one.mkv'\n`);
   await dropFile(page, dropped);
   await page.getByText("Couldn't open this video").waitFor();
   expect((await openProject(page)).name).toBe('Chosen one');

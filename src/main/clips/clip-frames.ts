@@ -1,4 +1,5 @@
 import type { ClipRecord } from '../../shared/clips/clips-document.ts';
+import { fileInput } from '../../shared/render/file-input.ts';
 import { clipFramePath, clipFramesFolder } from '../core/media-folders.ts';
 import { runFfmpeg } from '../tools/ffmpeg.ts';
 import { ensureFolder } from '../tools/own-temp.ts';
@@ -6,7 +7,7 @@ import { patchClip } from './clips-store.ts';
 
 /** Close to the moment for which the user pressed Clip. */
 const lastFrameArgs = (video: string, picture: string) => [
-  ...['-hide_banner', '-nostdin', '-y', '-loglevel', 'error', '-sseof', '-0.5', '-i', video],
+  ...['-hide_banner', '-nostdin', '-y', '-loglevel', 'error', '-sseof', '-0.5', ...fileInput(video)],
   ...['-frames:v', '1', '-vf', 'scale=320:-2', '-q:v', '4', picture],
 ];
 

@@ -1,5 +1,6 @@
 import type { Project } from '../../shared/project/document.ts';
 import type { SourceProblem } from '../../shared/queue/queue-document.ts';
+import { fileInput } from '../../shared/render/file-input.ts';
 import { time } from '../../shared/render/numbers.ts';
 import { type UsedSource, usedSources } from '../../shared/render/used-sources.ts';
 import { fileExists } from '../core/file-exists.ts';
@@ -35,10 +36,10 @@ export async function checkSources(project: Project): Promise<void> {
 
 /** The length that a file tells is no help: it is that of the whole one. */
 async function isCutShort({ media, until }: UsedSource): Promise<boolean> {
-  const [start = 0] = await probe(['-show_entries', 'format=start_time', media.path]);
+  const [start = 0] = await probe(['-show_entries', 'format=start_time', ...fileInput(media.path)]);
   const from = until > READ_WHOLE_SECONDS ? time(start + until - NEAR_SECONDS) : '';
   const near = ['-read_intervals', `${from}%${time(start + until)}`, '-show_entries', 'packet=pts_time'];
-  const packets = await probe([...near, media.path]);
+  const packets = await probe([...near, ...fileInput(media.path)]);
   const last = packets.reduce((latest, at) => Math.max(latest, at), Number.NEGATIVE_INFINITY);
   // Of a video without sound, one frame may stand for long.
   return packets.length === 0 || (media.hasAudio && last < start + until - NEAR_SECONDS);

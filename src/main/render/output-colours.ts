@@ -1,4 +1,5 @@
 import type { Project } from '../../shared/project/document.ts';
+import { fileInput } from '../../shared/render/file-input.ts';
 import { toOutputColours } from '../../shared/render/source-colours.ts';
 import { ffmpegMapsTones, runFfprobe } from '../tools/ffmpeg.ts';
 
@@ -27,8 +28,8 @@ function filterFor(path: string): Promise<string | undefined> {
 
 async function findFilter(path: string): Promise<string | undefined> {
   const facts = 'stream=color_space,color_transfer,color_primaries,pix_fmt,height';
-  const args = ['-v', 'error', '-select_streams', 'v:0', '-show_entries', facts, '-print_format', 'json', path];
-  const { stdout } = await runFfprobe(args);
+  const asked = ['-v', 'error', '-select_streams', 'v:0', '-show_entries', facts, '-print_format', 'json'];
+  const { stdout } = await runFfprobe([...asked, ...fileInput(path)]);
   const [stream = {}] = JSON.parse(stdout || '{}').streams ?? [];
   return toOutputColours(stream, await ffmpegMapsTones());
 }

@@ -238,7 +238,7 @@ test('an output folder that nobody can make fails its render, and the next one g
   expect(await finished(job.id)).toMatchObject({ status: 'done' });
 });
 
-test('a source that is gone or was cut short fails the render by its name, until it is back', async () => {
+test('a source that is gone, was cut short or only names another file fails the render by its name, until it is back', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {});
   await start({ autoLoudness: false });
   const path = join(folder, 'source.mkv');
@@ -249,6 +249,10 @@ test('a source that is gone or was cut short fails the render by its name, until
   writeFileSync(path, whole.subarray(0, whole.length / 2));
   const { id } = await queue.add(edit, [], [], []);
   const about = (kind: string) => ({ status: 'failed', failure: 'unknown', problem: { kind, names: ['source.mkv'] } });
+  expect(await finished(id)).toMatchObject(about('damaged'));
+  writeFileSync(join(folder, 'private.mkv'), whole);
+  writeFileSync(path, 'ffconcat version 1.0\nfile private.mkv\n');
+  await queue.retry(id);
   expect(await finished(id)).toMatchObject(about('damaged'));
   rmSync(path);
   await queue.retry(id);

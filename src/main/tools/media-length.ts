@@ -1,4 +1,4 @@
-import { fileInput } from '../../shared/render/picture-input.ts';
+import { fileInput } from '../../shared/render/file-input.ts';
 import { runFfprobe } from './ffmpeg.ts';
 
 /** Later than any file goes on: what is read from there is its end. */

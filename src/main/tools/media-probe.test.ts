@@ -35,6 +35,20 @@ async function turnPhoto(path: string) {
   await writeFile(path, Buffer.concat([file.subarray(0, 2), note, file.subarray(2)]));
 }
 
+const hls = '#EXTM3U\n#EXT-X-TARGETDURATION:2\n#EXTINF:2,\nprivate.ts\n#EXT-X-ENDLIST\n';
+const dash = `<?xml version="1.0"?>
+<MPD xmlns="urn:mpeg:dash:schema:mpd:2011" type="static" mediaPresentationDuration="PT2S"><Period duration="PT2S">
+<AdaptationSet mimeType="video/mp4"><Representation id="0" bandwidth="1"><BaseURL>turned.mp4</BaseURL></Representation>
+</AdaptationSet></Period></MPD>`;
+/** Files that hold nothing themselves. */
+const lists = {
+  'hls.mp4': hls,
+  'hls.mp3': hls,
+  'hls.png': hls,
+  'dash.mp4': dash,
+  'concat.mov': 'ffconcat version 1.0\nfile private.ts\n',
+};
+
 beforeAll(async () => {
   await Promise.all([
     make('turned.mp4', ...picture, ...sound, '-shortest').then(() => turnByQuarter(join(folder, 'turned.mp4'))),
@@ -61,6 +75,8 @@ beforeAll(async () => {
     make('photo.jpg', ...picture, '-frames:v', '1').then(() => turnPhoto(join(folder, 'photo.jpg'))),
     ...['50%discount.png', '100% sure?.png'].map((name) => make(name, ...picture, '-frames:v', '1', '-update', '1')),
     writeFile(join(folder, 'notes.mp4'), 'no video at all'),
+    make('private.ts', ...picture, ...sound),
+    ...Object.entries(lists).map(([name, list]) => writeFile(join(folder, name), list)),
   ]);
 });
 
@@ -90,6 +106,14 @@ test.each([
 
 test.each(['notes.mp4', 'gone.mp4', '.'])('%s is no media file', async (name) => {
   expect(await probeMedia(join(folder, name))).toBeNull();
+});
+
+test.each(Object.keys(lists))('%s brings in no other file', async (name) => {
+  const path = join(folder, name);
+  expect(await probeMedia(path)).toBeNull();
+  const record = { path, name, kind: 'video', duration: 2, width: 320, height: 180, hasAudio: true } as const;
+  expect(await makeThumbnail(record, join(folder, `${name}.jpg`))).toBe(false);
+  expect(await readWaveform(record)).toEqual([]);
 });
 
 test('nothing but the path of a file reaches the tool', async () => {

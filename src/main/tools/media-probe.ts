@@ -2,7 +2,7 @@ import { stat } from 'node:fs/promises';
 import { isAbsolute } from 'node:path';
 import type { Media } from '../../shared/project/media.ts';
 import { fileNameOf, mediaKindOf } from '../../shared/project/media-kind.ts';
-import { fileInput } from '../../shared/render/picture-input.ts';
+import { fileInput } from '../../shared/render/file-input.ts';
 import type { ColourFacts } from '../../shared/render/source-colours.ts';
 import { runFfprobe } from './ffmpeg.ts';
 import { endOfMedia } from './media-length.ts';

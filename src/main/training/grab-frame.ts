@@ -1,3 +1,4 @@
+import { fileInput } from '../../shared/render/file-input.ts';
 import { runFfmpeg } from '../tools/ffmpeg.ts';
 import { isJpeg } from '../tools/picture-marks.ts';
 
@@ -8,7 +9,7 @@ const QUALITIES = [3, 6, 12];
 const TIMEOUT_MS = 30_000;
 
 const frameGrabArgs = (video: string, time: number, quality: number) => [
-  ...['-nostdin', '-v', 'error', '-ss', Math.max(0, time).toFixed(3), '-i', video, '-frames:v', '1'],
+  ...['-nostdin', '-v', 'error', '-ss', Math.max(0, time).toFixed(3), ...fileInput(video), '-frames:v', '1'],
   ...['-vf', `scale='min(${WIDEST},iw)':-2`, '-q:v', String(quality), '-f', 'image2pipe', '-c:v', 'mjpeg', '-'],
 ];
 

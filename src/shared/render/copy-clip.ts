@@ -2,6 +2,7 @@ import type { Clip } from '../project/clip.ts';
 import { isCropped } from '../project/crop.ts';
 import type { Project } from '../project/document.ts';
 import type { Media } from '../project/media.ts';
+import { fileInput } from './file-input.ts';
 import { time } from './numbers.ts';
 import { OUTPUT_SIZE, outputFps, segmentFrameCounts } from './output.ts';
 import { INDEX_FIRST, PROGRESS, QUIET, SOUND_CODEC } from './render-args.ts';
@@ -41,8 +42,9 @@ export function copyCandidate(project: Project): CopyCandidate | undefined {
 const JSON_PROBE = ['-v', 'error', '-print_format', 'json'];
 
 export function probeStreamsArgs(path: string): string[] {
-  const facts = 'codec_type,codec_name,pix_fmt,sample_aspect_ratio,color_transfer,start_time';
-  return [...JSON_PROBE, '-show_entries', `format=start_time:stream=${facts}:stream_side_data=rotation`, path];
+  const stream = 'codec_type,codec_name,pix_fmt,sample_aspect_ratio,color_transfer,start_time';
+  const facts = `format=start_time:stream=${stream}:stream_side_data=rotation`;
+  return [...JSON_PROBE, '-show_entries', facts, ...fileInput(path)];
 }
 
 interface ProbedStream {
@@ -76,7 +78,7 @@ export function copyStartTime({ format, streams = [] }: StreamsProbe, fps: numbe
 /** The first picture that is read at a time. */
 export function keyframeProbeArgs(path: string, seconds: number): string[] {
   const interval = ['-select_streams', 'v:0', '-read_intervals', `${time(seconds)}%+#1`];
-  return [...JSON_PROBE, ...interval, '-show_entries', 'packet=pts_time,flags', path];
+  return [...JSON_PROBE, ...interval, '-show_entries', 'packet=pts_time,flags', ...fileInput(path)];
 }
 
 export interface PacketsProbe {
@@ -99,7 +101,7 @@ export function copyArgs(
   const sound = `${clipSoundFilter(0, clip, samples)}[amix];${finishedSoundFilter(project, isHeard, loudness)}`;
   return [
     ...QUIET,
-    ...['-ss', time(clip.in), '-t', time(clip.duration), '-i', media.path],
+    ...['-ss', time(clip.in), '-t', time(clip.duration), ...fileInput(media.path)],
     ...['-filter_complex', sound, '-map', '0:v:0', '-map', '[aout]', '-c:v', 'copy'],
     ...SOUND_CODEC,
     ...INDEX_FIRST,

@@ -1,4 +1,5 @@
 import type { Media } from '../project/media.ts';
+import { fileInput } from './file-input.ts';
 import { time } from './numbers.ts';
 import { addInput, type Graph } from './render-plan.ts';
 import { isTransportStream } from './transport-stream.ts';
@@ -37,7 +38,7 @@ export function videoInput(
     ? ['-ss', time(from - ahead), '-t', time(ahead + seconds)]
     : ['-noaccurate_seek', '-ss', time(from)];
   // A stream may change its size. FFmpeg would then start the whole graph anew, in the middle of the edit.
-  const input = addInput(graph, ...options, ...part, '-reinit_filter', '0', '-i', path);
+  const input = addInput(graph, ...options, ...part, '-reinit_filter', '0', ...fileInput(path));
   if (isStream && hasAudio) graph.filters.push(`[${input}:a]anullsink`);
   // Pixels that are wide or high become squares, as the media record counts them.
   const filters = [`[${input}:v]scale=round(iw*sar):ih`];

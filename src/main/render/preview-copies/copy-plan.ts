@@ -1,6 +1,6 @@
 import type { PreviewCheck } from '../../../bridge/channels/render.ts';
 import { encoderArgs } from '../../../shared/render/encoders.ts';
-import { fileInput } from '../../../shared/render/picture-input.ts';
+import { fileInput } from '../../../shared/render/file-input.ts';
 import { type ColourFacts, isHdr, isRgb, toUsualRange } from '../../../shared/render/source-colours.ts';
 import type { Encoder } from '../../../shared/settings/choices.ts';
 import { isVideoStream, type ProbeAnswer, parseFrameRate } from '../../tools/media-probe.ts';

@@ -17,8 +17,8 @@ test('a failure tells what FFmpeg said', async () => {
 });
 
 test('a window close to the start begins with the video', () => {
-  expect(windowDecodeArgs('a.mp4', 0.5, 1.5, 8).join(' ')).toBe(
-    '-nostdin -v error -ss 0.000 -i a.mp4 -t 3.000 -vf fps=8,scale=960:540 -f rawvideo -pix_fmt rgb24 -',
+  expect(windowDecodeArgs('a.mp4', 0.5, 1.5, 8).join(' ')).toMatch(
+    / -ss 0\.000 .*-i a\.mp4 -t 3\.000 -vf fps=8,scale=960:540 -f rawvideo -pix_fmt rgb24 -$/,
   );
   expect(trackDecodeArgs('a.mp4', 0.5)).toContain('fps=0.5,scale=960:540:flags=area');
 });

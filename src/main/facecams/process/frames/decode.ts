@@ -1,3 +1,4 @@
+import { fileInput } from '../../../../shared/render/file-input.ts';
 import { roundHalfEvenTo } from '../numbers/rounding.ts';
 import { FRAME_BYTES, FRAME_HEIGHT, FRAME_WIDTH, type Frame } from './frame.ts';
 import { runFfmpeg } from './run-ffmpeg.ts';
@@ -9,12 +10,12 @@ const timeArg = (seconds: number) => roundHalfEvenTo(seconds, 3).toFixed(3);
 
 /** The frames from `half` seconds before a time to `half` seconds after it. */
 export const windowDecodeArgs = (video: string, time: number, half: number, fps: number): string[] => [
-  ...['-nostdin', '-v', 'error', '-ss', timeArg(Math.max(0, time - half)), '-i', video, '-t', timeArg(2 * half)],
-  ...['-vf', `fps=${fps},${SIZE}`, ...RAW_FRAMES],
+  ...['-nostdin', '-v', 'error', '-ss', timeArg(Math.max(0, time - half)), ...fileInput(video)],
+  ...['-t', timeArg(2 * half), '-vf', `fps=${fps},${SIZE}`, ...RAW_FRAMES],
 ];
 
 export const trackDecodeArgs = (video: string, fps: number): string[] => [
-  ...['-nostdin', '-v', 'error', '-i', video, '-vf', `fps=${fps},${SIZE}:flags=area`, '-an', ...RAW_FRAMES],
+  ...['-nostdin', '-v', 'error', ...fileInput(video), '-vf', `fps=${fps},${SIZE}:flags=area`, '-an', ...RAW_FRAMES],
 ];
 
 /** Only the key frames of a stream's segments, in their order. */
@@ -24,7 +25,7 @@ export const keyFrameArgs = (files: readonly string[]): string[] => [
 ];
 
 const grabArgs = (video: string, time: number): string[] => [
-  ...['-nostdin', '-v', 'error', '-ss', timeArg(Math.max(0, time)), '-i', video, '-frames:v', '1'],
+  ...['-nostdin', '-v', 'error', '-ss', timeArg(Math.max(0, time)), ...fileInput(video), '-frames:v', '1'],
   ...['-vf', SIZE, '-an', ...RAW_FRAMES],
 ];
 
