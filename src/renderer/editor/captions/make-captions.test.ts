@@ -53,6 +53,7 @@ beforeEach(() => {
   asked = [];
   window = new EventTarget();
   vi.clearAllMocks();
+  vi.stubGlobal('document', { activeElement: null });
   const bridge: Record<string, unknown> = {
     getProject: async () => opened,
     saveProject: async (project: Project) => {
@@ -100,7 +101,6 @@ test.each<[string, (editor: Editor) => void, typeof CHANGED | null]>([
   ['a colour', ({ edit }) => edit((project) => updateSettings(project, { fillColor: '#ff0000' })), null],
   ['its first second', ({ edit }) => edit((project) => trimClip(project, 'clip', 'start', 1)), null],
   ['how long it is', ({ edit }) => edit((project) => trimClip(project, 'clip', 'end', 12)), CHANGED],
-  ['what a slider shows', ({ now, setDragging }) => setDragging({ ...(now().project as Project), name: 'b' }), CHANGED],
   ['what is open', ({ now, set }) => set({ base: startHistory({ ...(now().project as Project), id: 'b' }) }), CHANGED],
   ['a caption', ({ edit }) => edit((project) => addCaptionAt(project, 1, newId)?.project ?? project), CHANGED],
 ])('an answer to an older question: meanwhile somebody changed %s', async (_, change, error) => {
@@ -113,13 +113,24 @@ test.each<[string, (editor: Editor) => void, typeof CHANGED | null]>([
   expect(steps()).toBe((before ?? 0) + (error ? 0 : 1));
 });
 
-test('an answer waits while the pointer is held', async () => {
+test.each<[string, () => void, () => void]>([
+  [
+    'the pointer is held',
+    () => window.dispatchEvent(new Event('pointerdown')),
+    () => window.dispatchEvent(new Event('pointerup')),
+  ],
+  [
+    'a title is typed',
+    () => editor.setDragging({ ...opened, name: 'Typed' }),
+    () => editor.adjust((project) => ({ ...project, name: 'Typed' }), true),
+  ],
+])('an answer waits while %s', async (_, begin, finish) => {
   await open();
   generateCaptions(editor);
-  window.dispatchEvent(new Event('pointerdown'));
+  begin();
   await answer();
-  expect(editor.now()).toMatchObject({ project: { captions: [] }, captionsError: null });
-  window.dispatchEvent(new Event('pointerup'));
+  expect(editor.now()).toMatchObject({ base: { present: { captions: [] } }, captionsError: null });
+  finish();
   await vi.waitFor(() => expect(texts()).toEqual(['Well,', 'hello']));
 });
 

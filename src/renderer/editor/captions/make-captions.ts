@@ -8,6 +8,7 @@ import type { CaptionsError, CaptionsRequest } from '../controller/caption-task.
 import type { Editor } from '../controller/editor.ts';
 import { words } from '../controller/notes.ts';
 import { expectAutomaticStep } from '../controller/opening.ts';
+import { whenAtRest } from '../controller/when-at-rest.ts';
 import { hearClip } from './hear-clip.ts';
 import { makeCaptionsMessages } from './make-captions-messages.ts';
 import { watchTyping } from './typing-watch.ts';
@@ -17,7 +18,7 @@ import { watchTyping } from './typing-watch.ts';
  * sound by now that nobody has heard.
  */
 export async function makeCaptions(editor: Editor, request: CaptionsRequest = {}): Promise<boolean> {
-  const { now, set, edit, subscribe, whenReleased } = editor;
+  const { now, set, edit, subscribe } = editor;
   const clip = now().base?.present;
   if (!clip || now().hearing) return false;
   const { fromVideo = !clip.captionsModel || isFromVideo(clip.captionsModel) } = request;
@@ -34,8 +35,8 @@ export async function makeCaptions(editor: Editor, request: CaptionsRequest = {}
   const unsubscribe = subscribe(() => now().hasEnded && leave());
   const typing = watchTyping();
   const answer = await hearing.answer;
-  // What is held would take the place of the clip that has the captions.
-  await whenReleased();
+  // Whoever writes captions of their own gets none.
+  if (!typing.isSeen()) await whenAtRest(editor);
   unsubscribe();
   typing.end();
   if (now().hasEnded) return false;
@@ -45,10 +46,10 @@ export async function makeCaptions(editor: Editor, request: CaptionsRequest = {}
 
   /** Answers why there are no new captions, if so. */
   function take(heard: CaptionsAnswer): CaptionsError | null {
-    const { base, dragging } = now();
+    const { base } = now();
     if (!heard.ok) return refusal(heard);
     // While a template is designed, that is open in the clip's place.
-    const isFree = base?.present.id === hearing.clip.id && !dragging && !typing.isSeen();
+    const isFree = base?.present.id === hearing.clip.id && !typing.isSeen();
     const spoken = base && isFree && wordsSinceHeard(heard.words, hearing.clip, base.present);
     hasNewSound = spoken === 'new sound';
     if (!spoken || typeof spoken === 'string') return note(makeCaptionsMessages.captionsChanged);

@@ -13,8 +13,3 @@ export const TEXT_FIELD = [
   'select',
   '[contenteditable]',
 ].join();
-
-/** Settles when nobody types. A field that goes from the page with the keyboard in it tells nothing, so this looks. */
-export async function whenFieldLeft() {
-  while (document.activeElement?.matches(TEXT_FIELD)) await new Promise((go) => setTimeout(go, 200));
-}

@@ -9,7 +9,7 @@ import { type EditHistory, inEverySnapshot } from '../controller/editing/history
 import type { Editor } from '../controller/editor.ts';
 import type { EditorState } from '../controller/editor-state.ts';
 import type { CamSearch } from '../controller/facecam-task.ts';
-import { whenFieldLeft } from '../controller/leave-field.ts';
+import { whenAtRest } from '../controller/when-at-rest.ts';
 
 /** Has every video of the main track searched for cams, once it is there. Answers how to end that. */
 export function followVideos(editor: Editor): () => void {
@@ -70,11 +70,10 @@ const searchOf = (mediaId: string): RunningSearch => ({
   answer: strovia.detectFacecams(mediaId).catch((error) => ({ status: 'failed', reason: failureReason(error) })),
 });
 
-async function takeAnswer({ now, set, whenReleased }: Editor, mediaId: string, search: RunningSearch) {
+async function takeAnswer(editor: Editor, mediaId: string, search: RunningSearch) {
+  const { now, set } = editor;
   const answer = await search.answer;
-  // What is held would take the place of the clip that has the answer, and another look that of what is typed in.
-  do await whenFieldLeft();
-  while (await whenReleased());
+  await whenAtRest(editor);
   const { base, design, templates, camSearches, hasEnded } = now();
   if (hasEnded || camSearches[mediaId] !== search) return;
   const { [mediaId]: _, ...others } = camSearches;
