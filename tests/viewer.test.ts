@@ -33,6 +33,9 @@ test('six streams show one moment, one press keeps it, and they are there again 
   const corner = page.getByRole('region', { name: 'luna, picture in picture' });
   await corner.waitFor();
   await page.locator('.top .sv-main:enabled').waitFor();
+  const [player, panel] = [await corner.boundingBox(), await page.getByRole('region', { name: 'Media' }).boundingBox()];
+  expect(player && panel && player.x + player.width < panel.x + panel.width).toBe(true);
+  expect(player && panel && player.y + player.height < panel.y + panel.height).toBe(true);
   await page.getByRole('link', { name: /^Queue/ }).click();
   await page.getByRole('heading', { name: 'Queue' }).waitFor();
   await corner.hover();
