@@ -30,6 +30,8 @@ export function addInput(graph: Graph, ...args: string[]): number {
 export interface PlannedSegment {
   segment: TimelineSegment;
   frames: FrameRun;
+  /** Seconds from its beginning, which may lie between two frames, to its first frame. */
+  lag: number;
 }
 
 export interface PlannedWindow {
@@ -66,6 +68,7 @@ export function planRender(project: Project, splits: readonly number[] = []): Re
     frame.fps,
   );
   let first = 0;
+  let begin = 0;
   return {
     project,
     frame,
@@ -73,8 +76,10 @@ export function planRender(project: Project, splits: readonly number[] = []): Re
     windows,
     segments: segments.map((segment, index) => {
       const frames = { first, count: counts[index] ?? 0 };
+      const lag = first / frame.fps - begin;
       first += frames.count;
-      return { segment, frames };
+      begin += segment.duration;
+      return { segment, frames, lag };
     }),
   };
 }

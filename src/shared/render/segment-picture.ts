@@ -3,7 +3,7 @@ import { clipEnd, sourceAt } from '../project/time.ts';
 import { AS_IT_IS, KEEP_LAST, TO_BT709 } from './filter-texts.ts';
 import { framedPicture } from './framed-picture.ts';
 import { decimal } from './numbers.ts';
-import { type FrameRun, frameFrom } from './output.ts';
+import type { FrameRun } from './output.ts';
 import { pictureInput } from './picture-input.ts';
 import { addInput, type Graph, type PlannedSegment, type RenderPlan } from './render-plan.ts';
 import { type ClipSegment, MIN_GAP } from './segments.ts';
@@ -34,7 +34,7 @@ function clipPicture(
   graph: Graph,
   plan: RenderPlan,
   index: number,
-  { frames }: PlannedSegment,
+  { frames, lag }: PlannedSegment,
   segment: ClipSegment,
 ): string[] {
   const { clip, media } = segment;
@@ -52,9 +52,9 @@ function clipPicture(
   const chain = { first: frames.first - head, count: head + frames.count + tail };
   if (chain.count === 0) return [];
 
-  // Clips may begin between two frames.
-  const wanted = clip.in + (chain.first / fps - clip.start) * clip.speed;
-  const missing = Math.max(0, frameFrom(-wanted / clip.speed, fps));
+  const wanted = clip.in + (lag - head / fps) * clip.speed;
+  const from = Math.max(0, wanted);
+  const missing = Math.round(((from - wanted) / clip.speed) * fps);
   const timing = [
     KEEP_LAST,
     ...(clip.speed === 1 ? [] : [`setpts=PTS/${decimal(clip.speed, 6)}`]),
@@ -62,9 +62,8 @@ function clipPicture(
     ...(missing > 0 ? [`tpad=start=${missing}:start_mode=clone`] : []),
     `trim=end_frame=${chain.count}`,
   ];
-  // Framing is the dear part: it comes where there are fewer frames to do.
+  // Framing is the dear part: it comes where there are fewer frames to do. The timing drops those before the cut too.
   const isTimedFirst = media.kind === 'video' && (media.fps ?? 0) * clip.speed > 0.9 * fps;
-  const from = wanted + (missing / fps) * clip.speed;
   const source =
     media.kind === 'image'
       ? `[${addInput(graph, ...pictureInput(media.path, Math.max(segment.duration, chain.count / fps)))}:v]`

@@ -34,6 +34,7 @@ export function videoInput(
 ): string {
   const isStream = isTransportStream(path);
   const ahead = isStream ? Math.min(from, AHEAD) : 0;
+  // The sound of a stream has to end too.
   const part = isStream
     ? ['-ss', time(from - ahead), '-t', time(ahead + seconds)]
     : ['-noaccurate_seek', '-ss', time(from)];
