@@ -100,6 +100,12 @@ test('a pasted VOD plays from its time, and what is marked in it becomes clips o
 
   await moments(page).nth(1).getByRole('textbox').fill('He jumped');
   await page.keyboard.press('Enter');
+  // What the player still loads is none of the clips' business.
+  const askedSince = async (count: number) => {
+    await page.waitForTimeout(1000);
+    return site.asked.length - count;
+  };
+  await expect.poll(() => askedSince(site.asked.length)).toBe(0);
   site.asked.length = 0;
   await page.getByRole('button', { name: 'Save 3 clips' }).click();
   await page.getByRole('status').filter({ hasText: '3 clips saved' }).waitFor();
