@@ -11,11 +11,13 @@ import {
 } from '../../shared/render/copy-clip.ts';
 import type { LoudnessLevel } from '../../shared/render/sound-filters.ts';
 import { runFfmpeg, runFfprobe } from '../tools/ffmpeg.ts';
+import { lastPicture } from '../tools/media-length.ts';
 import { probeMedia } from '../tools/media-probe.ts';
 
 const CHECK_TIMEOUT_MS = 300_000;
-/** A copied cut may have a picture or two more than its length. */
 const LENGTH_TOLERANCE = 0.25;
+/** Files round the times of their pictures. */
+const ROUNDING = 0.001;
 
 /** Makes the video by copying, where that gives what encoding would give. Whatever goes wrong, it can be encoded. */
 export async function tryCopyRender(
@@ -53,6 +55,10 @@ async function probeJson(args: readonly string[]) {
 
 async function isSound(path: string, seconds: number, limits: Parameters<typeof runFfmpeg>[1]): Promise<boolean> {
   const decoded = await runFfmpeg(decodeCheckArgs(path), limits);
+  if (decoded.code !== 0 || decoded.stderr.trim() !== '') return false;
   const length = (await probeMedia(path))?.duration ?? 0;
-  return decoded.code === 0 && decoded.stderr.trim() === '' && Math.abs(length - seconds) < LENGTH_TOLERANCE;
+  if (Math.abs(length - seconds) >= LENGTH_TOLERANCE) return false;
+  // Pictures are stored in another order than they are shown: a cut may have taken some from beyond it.
+  const last = await lastPicture(path);
+  return last !== null && last < seconds - ROUNDING;
 }

@@ -135,10 +135,13 @@ test('a heavy edit is rendered in chunks and has every frame once', async () => 
   expect(readdirSync(join(folder, 'tmp'))).toEqual([]);
 });
 
-test('an untouched clip is copied, and one that is cut off its keyframes is not', async () => {
+test('an untouched clip is copied, unless it is cut off its keyframes or among pictures in another order', async () => {
+  vi.spyOn(console, 'warn').mockImplementation(() => {});
   await start();
-  const tall = sampleMedia({ path: join(media, 'tall.mp4'), width: 1080, height: 1920, fps: 30, duration: 4 });
-  const edit = (from: number) => sampleProject({ media: [tall], video: [sampleClip({ in: from, duration: 1.5 })] });
+  const edit = (from: number, path = join(media, 'tall.mp4')) => {
+    const tall = sampleMedia({ path, width: 1080, height: 1920, fps: 30, duration: 4 });
+    return sampleProject({ media: [tall], video: [sampleClip({ in: from, duration: 1.5 })] });
+  };
   const copied = await finished((await queue.add(edit(1), [], [], [])).id);
   expect(copied).toMatchObject({ status: 'done', copied: true, encoder: null });
   const [picture] = probe(copied.outputs[0] ?? '');
@@ -148,6 +151,13 @@ test('an untouched clip is copied, and one that is cut off its keyframes is not'
     copied: false,
     encoder: 'libx264',
   });
+
+  const reordered = join(folder, 'reordered.mp4');
+  const order = ['-c:v', 'libx264', '-preset', 'ultrafast', '-g', '15', '-bf', '3', '-b_strategy', '0'];
+  await ffmpeg('-i', join(media, 'tall.mp4'), ...order, '-c:a', 'copy', reordered);
+  const encoded = await finished((await queue.add(edit(1, reordered), [], [], [])).id);
+  expect(encoded).toMatchObject({ status: 'done', copied: false });
+  expect(probe(encoded.outputs[0] ?? '')[0].nb_read_frames).toBe('45');
 });
 
 test('a graphics card that fails is replaced by the processor, but a full disk is not asked twice', async () => {

@@ -1,31 +1,32 @@
 import { fileInput } from '../../shared/render/file-input.ts';
 import { runFfprobe } from './ffmpeg.ts';
 
+const CSV = ['-v', 'error', '-of', 'csv=p=0', '-show_entries'];
 /** Later than any file goes on: what is read from there is its end. */
-const END = '999999%';
+const FROM_END = ['-read_intervals', '999999%'];
 
-const endArgs = (path: string) => [
-  ...['-v', 'error', '-read_intervals', END, '-show_entries', 'packet=codec_type,pts_time,duration_time'],
-  ...['-of', 'csv=p=0', ...fileInput(path)],
-];
+/** What stands at a file's end, with its times in seconds on the file's own clock. */
+async function packetsAtEnd(path: string) {
+  const facts = 'packet=codec_type,pts_time,duration_time';
+  const { stdout } = await runFfprobe([...CSV, facts, ...FROM_END, ...fileInput(path)]);
+  const packets = stdout.matchAll(/^(video|audio),([\d.]+),([\d.]*)/gm);
+  return [...packets].map(([, kind, at, length]) => ({ kind, start: Number(at), end: Number(at) + Number(length) }));
+}
 
-/** On the file's own clock, where its last picture or sound ends; null when that can't be told. */
+const latest = (times: readonly number[]) => (times.length > 0 ? Math.max(...times) : null);
+
+/** Where the last picture or sound ends; null when that can't be told. */
 export async function endOfMedia(path: string): Promise<number | null> {
-  const { stdout } = await runFfprobe(endArgs(path));
-  const packets = [...stdout.matchAll(/^(?:video|audio),([\d.]+),([\d.]*)/gm)];
-  return packets.reduce<number | null>((end, [, at, length]) => Math.max(end ?? 0, Number(at) + Number(length)), null);
+  return latest((await packetsAtEnd(path)).map(({ end }) => end));
+}
+
+/** Where the last picture begins. */
+export async function lastPicture(path: string): Promise<number | null> {
+  const pictures = (await packetsAtEnd(path)).filter(({ kind }) => kind === 'video');
+  return latest(pictures.map(({ start }) => start));
 }
 
 /** The length that the file tells of itself, 0 without one. */
 export async function toldLength(path: string): Promise<number> {
-  const { stdout } = await runFfprobe([
-    '-v',
-    'error',
-    '-show_entries',
-    'format=duration',
-    '-of',
-    'csv=p=0',
-    ...fileInput(path),
-  ]);
-  return Number.parseFloat(stdout) || 0;
+  return Number.parseFloat((await runFfprobe([...CSV, 'format=duration', ...fileInput(path)])).stdout) || 0;
 }
