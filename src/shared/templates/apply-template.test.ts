@@ -148,6 +148,11 @@ const filled = sampleTemplate({
 
 test.each<[string, (project: Project) => Project, { texts: string[]; zoom: number }]>([
   ['left as it was', (project) => project, { texts: ['cam'], zoom: 1 }],
+  [
+    'that a cut made longer by a hair',
+    (project) => ({ ...project, video: project.video.map((clip) => ({ ...clip, duration: clip.duration + 1e-12 })) }),
+    { texts: ['cam'], zoom: 1 },
+  ],
   ['that lost its title', (project) => ({ ...project, texts: [] }), { texts: [], zoom: 1 }],
   ['in another frame', (project) => updateSettings(project, { aspect: '1:1' }), { texts: ['plain'], zoom: 1 }],
   [
