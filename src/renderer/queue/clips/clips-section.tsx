@@ -15,6 +15,7 @@ import { useInSteps } from '../../widgets/in-steps.tsx';
 import type { ToastNote } from '../../widgets/toast.tsx';
 import { commonMessages } from '../../words/common-messages.ts';
 import { useT } from '../../words/use-t.ts';
+import { useClipsOnTheirWay } from '../alerts/alert-store.ts';
 import { RowButton } from '../jobs/job-parts.tsx';
 import { queueMessages } from '../queue-messages.ts';
 import { ClipRow } from './clip-row.tsx';
@@ -35,6 +36,7 @@ export function ClipsSection({ onOpen, note, tell }: ClipsSectionProps) {
   const now = useClock(20_000);
   const library = useClips();
   const queue = useQueueJobs();
+  const onTheirWay = useClipsOnTheirWay();
   const accounts = useAccounts();
   const [picks, setPicks] = useState(NO_PICKS);
   const clips = (library ? shownCaptures(library) : []).flatMap((capture) => capture.clips);
@@ -79,7 +81,7 @@ export function ClipsSection({ onOpen, note, tell }: ClipsSectionProps) {
             <ClipRow
               key={clip.id}
               clip={clip}
-              status={clipStatus(clip, queue)}
+              status={onTheirWay.includes(clip.projectId ?? '') ? 'rendering' : clipStatus(clip, queue)}
               streamer={accounts?.streamers.find(({ id }) => id === clip.streamerId) ?? null}
               now={now}
               isLinked={clip.captureId === shown[place - 1]?.captureId}
