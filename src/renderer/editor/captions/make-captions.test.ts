@@ -143,6 +143,16 @@ test('a fresh clip that was made longer is heard once more by itself', async () 
   expect(texts()).toEqual(['Well,', 'hello']);
 });
 
+test('a fresh clip whose captions came while a template was designed gets them after that', async () => {
+  await open({ captionsOnOpen: true });
+  await editor.designNew();
+  await answer();
+  expect(texts()).toEqual([]);
+  await editor.cancelTemplate();
+  await answer();
+  expect(texts()).toEqual(['Well,', 'hello']);
+});
+
 test.each<[CaptionsAnswer | Error, string, boolean]>([
   [{ ...HEARD, words: [] }, 'No speech found', false],
   [{ ok: false, reason: 'no-audio' }, 'Nothing on the timeline has sound', false],

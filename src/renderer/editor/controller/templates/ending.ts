@@ -60,6 +60,8 @@ export function endingDesign({ now, set }: EditorStore, { saveLatest }: Saving, 
     const base = dress(isThere && !endsIn(kept, clip) ? startHistory(clip) : kept);
     if (!template) await strovia.saveProject(base.present);
     change(base, null);
+    // What was heard meanwhile found no clip to go to.
+    if (base.present.captionsOnOpen) set({ captionsWanted: { isAutomatic: true } });
   }
 
   return {
