@@ -11,7 +11,9 @@ export interface OutputWatch {
 
 /** Begins a render's file, so that a folder that takes none says so at once, and looks that it stays. */
 export async function watchOutput(path: string): Promise<OutputWatch> {
-  await writeFile(path, '');
+  await writeFile(path, '').catch((error) => {
+    throw folderProblem(error);
+  });
   const gone = new AbortController();
   const look = () => access(path).catch((error) => error.code === 'ENOENT' && gone.abort(folderProblem(error)));
   const timer = setInterval(look, LOOK_EVERY_MS);

@@ -116,9 +116,8 @@ export interface Placed {
 
 /**
  * Gives the video, which was made for one place, its name in each destination. No folder shows a file that is not whole,
- * nor any file before all are copied and `keep` has stored their names: by these a run that is killed on the way finds
- * them again, instead of leaving the same video twice. A folder that takes no file does not keep the video out of the
- * others.
+ * nor any file before all are copied and `keep` has stored its name: by that a run that is killed on the way finds it
+ * again, instead of leaving the same video twice. A folder that takes no file does not keep the video out of the others.
  */
 export async function placeOutputs(
   job: QueueJob,
@@ -133,7 +132,7 @@ export async function placeOutputs(
       await act(place).then(
         () => taken.push(place),
         (error) => {
-          problem ??= error;
+          problem ??= folderProblem(error);
         },
       );
     }
@@ -145,30 +144,18 @@ export async function placeOutputs(
     await ensureOutputFolder(job.destinations[place]?.folder ?? '', signal);
     await copyFile(renderTempPath(job, made), renderTempPath(job, place));
   });
-  const files = chooseFiles(job, copied);
-  const withFiles = (places: readonly number[]) =>
-    job.destinations.map((destination, place) => {
-      const file = places.includes(place) ? files.get(place) : undefined;
-      return file === undefined ? destination : { ...destination, file };
-    });
-  await keep(withFiles(copied));
-  const named = await forEachOf(copied, (place) => rename(renderTempPath(job, place), files.get(place) ?? ''));
-  return { destinations: withFiles(named), problem };
-}
-
-/** Names that are free in their folders, for these places of a job. */
-function chooseFiles({ title, destinations }: QueueJob, places: readonly number[]): Map<number, string> {
-  const files = new Map<number, string>();
-  for (const place of places) {
-    const { folder = '', name = null } = destinations[place] ?? {};
-    const isTaken = (file: string) => [...files.values()].includes(file) || existsSync(file);
-    files.set(
-      place,
-      join(
-        folder,
-        outputFileName(name ?? title, (fileName) => isTaken(join(folder, fileName))),
-      ),
+  const destinations = [...job.destinations];
+  await forEachOf(copied, async (place) => {
+    const destination = destinations[place];
+    if (!destination) return;
+    const { folder, name } = destination;
+    const file = join(
+      folder,
+      outputFileName(name ?? job.title, (taken) => existsSync(join(folder, taken))),
     );
-  }
-  return files;
+    await keep(destinations.with(place, { ...destination, file }));
+    await rename(renderTempPath(job, place), file);
+    destinations[place] = { ...destination, file };
+  });
+  return { destinations, problem };
 }
