@@ -66,8 +66,8 @@ test('clips that are selected together change places together, with their captio
   const captions = three.map(({ id, start }) => ({ id: `on ${id}`, start: start + 4, duration: 2, text: 'So' }));
   const at = press({ ...text(11), captions }, { magnet: true });
   const gesture = reorder(at, ['b', 'c', 'text'], 'c', 21);
-  expect(gesture(travel(-14)).result).toBe(at.project);
-  const { result, held } = gesture(travel(-17));
+  expect(gesture(travel(-5)).result).toBe(at.project);
+  const { result, held } = gesture(travel(-7));
   expect(starts(result)).toEqual({ b: 0, c: 10, a: 20 });
   expect(result.captions.map(({ id, start }) => [id, start])).toEqual([
     ['on b', 4],
@@ -75,7 +75,7 @@ test('clips that are selected together change places together, with their captio
     ['on a', 24],
   ]);
   expect(result.texts[0]?.start).toBe(1);
-  expect(held?.dx).toBe(-7 * 26);
+  expect(held?.dx).toBe(3 * 26);
 });
 
 test('a long selection passes the next clip when the pressed one does', () => {

@@ -19,9 +19,8 @@ export function reorder(
   const moving = clips.filter(({ id }) => ids.includes(id));
   const others = clips.filter((clip) => !moving.includes(clip));
   const lead = moving.find(({ id }) => id === pressed) ?? moving[0];
-  // The pointer is on the clip that was pressed: those behind it need not pass anything.
-  const reach = moving.slice(0, lead ? moving.indexOf(lead) + 1 : 0);
-  const duration = reach.reduce((sum, clip) => sum + clip.duration, 0);
+  // The pointer is on the clip that was pressed: those around it need not pass anything.
+  const ahead = moving.slice(0, lead && moving.indexOf(lead)).reduce((sum, clip) => sum + clip.duration, 0);
   const along = ids.filter((id) => !goesWithFootage(project, id));
   const shiftIn = (arranged: Project) =>
     (arranged.video.find(({ id }) => id === lead?.id)?.start ?? 0) - (lead?.start ?? 0);
@@ -30,7 +29,7 @@ export function reorder(
   let slot = first;
   let arranged = arrangeMainTrack(project, clips);
   return ({ seconds }) => {
-    const next = nextSlot(others, duration, slot, pointerTime + seconds);
+    const next = nextSlot(others, lead?.duration ?? 0, slot, pointerTime - ahead + seconds);
     if (next !== slot) {
       arranged = next === first ? arrangeMainTrack(project, clips) : insertOnMain(project, ids, next);
       const shift = shiftIn(arranged);
