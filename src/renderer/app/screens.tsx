@@ -25,7 +25,6 @@ import { useSettings } from '../stores/settings-store.ts';
 import { useSignInStatus, useSyncStatus, useUpdateStatus } from '../stores/status-mirrors.ts';
 import { preloadSystemInfo } from '../stores/system-info.ts';
 import { loadThemeTypefaces, typefacesInUse } from '../themes/theme-typefaces.ts';
-import { ClipNote } from '../viewer/live/clip/clip-note.tsx';
 import { PictureInPicture } from '../viewer/live/corner/picture-in-picture.tsx';
 import { setStreamSync } from '../viewer/live/sync/stream-sync.ts';
 import { Viewer } from '../viewer/live/viewer.tsx';
@@ -92,9 +91,8 @@ export function Screens() {
         {SCREENS[screen]({ settings, signIn }, hash)}
       </Page>
       <RenderAlerts />
-      <ToastAnywhere />
       <PictureInPicture cornerOn={settings.pictureInPicture} />
-      <ClipNote />
+      <ToastAnywhere />
       {dialogs}
     </>
   );

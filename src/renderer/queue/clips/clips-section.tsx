@@ -119,8 +119,8 @@ function BulkBar({ picked, setPicks, tell }: BulkBarProps) {
   const label = t(queueMessages.applyTemplate);
   return (
     <div className="sv-bulk-bar">
+      {isApplying && <span className="sv-spinner" />}
       <span className="sv-note" role="status">
-        {isApplying && <span className="sv-spinner" />}
         {t(isApplying ? queueMessages.applyingTemplate : queueMessages.selectedCount, { count: picked.length })}
       </span>
       <Dropdown

@@ -3,6 +3,7 @@ import type { BufferStatus } from '../../../../shared/live/buffer-status.ts';
 import type { CaptureResult } from '../../../../shared/live/capture.ts';
 import { explainFailure } from '../../../../shared/words/failure.ts';
 import { goWhenReady } from '../../../frame/routes/shown-hash.ts';
+import { tellAnywhere } from '../../../frame/toast-anywhere.tsx';
 import { useSettings } from '../../../stores/settings-store.ts';
 import { useStore } from '../../../stores/store.ts';
 import { useT } from '../../../words/use-t.ts';
@@ -15,7 +16,7 @@ import type { LiveStream } from '../stream/live-stream.ts';
 import { foremost, openStreams, streamerOf } from '../streams/open-streams.ts';
 import { clipMessages } from './clip-messages.ts';
 import { type Moment, playbackOf, takeMoment } from './take-moment.ts';
-import { beingSaved, clipNote } from './under-way.ts';
+import { beingSaved } from './under-way.ts';
 import { useBufferStatus } from './use-buffer-status.ts';
 import { type Block, whatBlocks } from './what-blocks.ts';
 
@@ -58,7 +59,7 @@ export function ClippingProvider({ children }: { children: ReactNode }) {
       const text = isFilling
         ? t(clipMessages.bufferFilling)
         : explainFailure(t, t(clipMessages.saveFailed), result.failure);
-      clipNote.emit({ key: Date.now(), text, failed: !isFilling });
+      tellAnywhere({ key: Date.now(), text, failed: !isFilling });
       return;
     }
     const streams = openStreams.current();
@@ -69,7 +70,7 @@ export function ClippingProvider({ children }: { children: ReactNode }) {
     if (!file) return;
     const open = async (to = goWhenReady()) => {
       const problem = await openInEditor(file, t, to);
-      if (problem) clipNote.emit(problem);
+      if (problem) tellAnywhere(problem);
     };
     if (settings?.afterClip === 'open-editor') return open(go);
     const name = streamerOf(over?.streamerId ?? '')?.name ?? '';
@@ -97,13 +98,13 @@ export function ClippingProvider({ children }: { children: ReactNode }) {
     const go = goWhenReady();
     beingSaved.emit([...beingSaved.current(), ...idsOf(streams)]);
     closeReceipts(streams);
-    clipNote.emit(null);
+    tellAnywhere(null);
     try {
       const { sessionIds, cuts } = moment;
       await show(await strovia.capture(sessionIds, seconds, cuts[0]?.end ?? 0, cuts), moment, go);
     } catch (error) {
       console.error('[viewer] the clip failed', error);
-      clipNote.emit({ key: Date.now(), text: t(clipMessages.saveFailed), failed: true });
+      tellAnywhere({ key: Date.now(), text: t(clipMessages.saveFailed), failed: true });
     } finally {
       beingSaved.emit(beingSaved.current().filter((id) => !idsOf(streams).includes(id)));
     }
