@@ -3,6 +3,7 @@ import type { VodId } from '../../../../shared/links/vod-ids.ts';
 import { explainFailure } from '../../../../shared/words/failure.ts';
 import { goTo } from '../../../frame/routes/routes.ts';
 import { goWhenReady } from '../../../frame/routes/shown-hash.ts';
+import { tellAnywhere } from '../../../frame/toast-anywhere.tsx';
 import { topBarMessages } from '../../../frame/top-bar/top-bar-messages.ts';
 import { settingsNow } from '../../../stores/settings-store.ts';
 import type { ToastNote } from '../../../widgets/toast.tsx';
@@ -15,7 +16,7 @@ import { viewerMessages } from '../../viewer-messages.ts';
 import { momentsMessages } from './moments-messages.ts';
 import type { SaveOutcome, VodMoments } from './vod-moments.ts';
 
-/** Saves the marks of a VOD, and says what came of it while its screen is there. */
+/** Saves the marks of a VOD, and says what came of it. When its screen is gone, only what failed matters. */
 export function useSaving(vodId: VodId, vodMoments: VodMoments, onSaved: () => void) {
   const t = useT();
   const [note, setNote] = useState<ToastNote | null>(null);
@@ -55,10 +56,15 @@ export function useSaving(vodId: VodId, vodMoments: VodMoments, onSaved: () => v
   async function save() {
     const go = goWhenReady();
     const outcome = await vodMoments.save(vodId, onSaved);
-    if (!outcome || isGone.current) return;
+    if (!outcome) return;
     const { missed, failure } = outcome;
     const text = explainFailure(t, t(momentsMessages.marksNotSaved, { count: missed }), failure);
-    setNote(missed ? { key: Date.now(), text, failed: true } : null);
+    const problem = missed ? { key: Date.now(), text, failed: true } : null;
+    if (isGone.current) {
+      if (problem) tellAnywhere(problem);
+      return;
+    }
+    setNote(problem);
     await show(outcome, go);
   }
   return {
