@@ -198,6 +198,30 @@ test('a video that stands still as soon as its sound passes the sound chain play
   await vi.waitFor(async () => expect(await video.evaluate(isHeard)).toBe(true), 10_000);
 });
 
+test('a clip that was left does not stay in memory, and the next one is heard after the sound has slept', async () => {
+  const path = await makeColourVideo(join(await freshUserData(), 'one.mp4'), ['red'], { seconds: 9, tone: 440 });
+  const { page } = await openEditor([path], (project) => project);
+  await page.evaluate(listen, [440]);
+  const hear = async () => {
+    await page.keyboard.press('Space');
+    await page.waitForFunction(() => (window.heardTones.at(-1)?.levels[0] ?? 0) > 0.1);
+  };
+  await hear();
+  await page.keyboard.press('Space');
+  const frame = page.locator('.sv-frame');
+  const left = await frame.evaluateHandle((element) => new WeakRef(element.querySelector('video') ?? element));
+  await page.evaluate(() => (location.hash = '#/'));
+  await frame.waitFor({ state: 'detached' });
+  await page.evaluate(() => (location.hash = '#/editor'));
+  await frame.waitFor();
+  const isKept = async () => {
+    await page.requestGC();
+    return left.evaluate((video) => video.deref() !== undefined);
+  };
+  await expect.poll(isKept, { timeout: 15_000, interval: 500 }).toBe(false);
+  await hear();
+});
+
 /** A picture shrunk to so few pixels that the size it was drawn in no longer shows. */
 async function shrunk(...input: string[]): Promise<Buffer> {
   return ffmpeg(...input, '-frames:v', '1', '-vf', 'scale=27:48:flags=area,format=rgb24', '-f', 'rawvideo', '-');

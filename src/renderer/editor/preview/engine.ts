@@ -11,6 +11,7 @@ import { type MainPicture, mainPicture } from './playback/main-picture.ts';
 import { type NowShowing, nowShowing } from './playback/now-showing.ts';
 import { followPlaying } from './playback/player.ts';
 import type { Staging } from './playback/staging.ts';
+import { awakeWhilePlaying } from './sound/awake-while-playing.ts';
 import { type PreviewSound, previewSound } from './sound/preview-sound.ts';
 
 /** What works behind one preview. */
@@ -36,7 +37,7 @@ export function createEngine(editor: Editor): Engine {
     guides: storeOf(NO_GUIDES),
     typing: storeOf<string | null>(null),
     start: () => {
-      const stops = [main.start(), sound.start(), followPlaying(editor, main)];
+      const stops = [awakeWhilePlaying(editor), main.start(), sound.start(), followPlaying(editor, main)];
       return () => {
         for (const stop of stops) stop();
       };

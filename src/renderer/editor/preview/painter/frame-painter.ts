@@ -29,10 +29,15 @@ let worker: Worker | undefined;
 /** It answers everyone, in the order in which it was asked. */
 const waiting: ((painted: readonly ImageBitmap[]) => void)[] = [];
 
+/** Stands by itself: written where the worker starts, it would keep the first picture for good. */
+function handOut({ data }: MessageEvent<readonly ImageBitmap[]>) {
+  waiting.shift()?.(data);
+}
+
 function paintBeside(order: PaintOrder): Promise<readonly ImageBitmap[]> {
   if (!worker) {
     worker = new Worker(new URL('./frame-painter.worker.ts', import.meta.url), { type: 'module' });
-    worker.addEventListener('message', ({ data }) => waiting.shift()?.(data));
+    worker.addEventListener('message', handOut);
   }
   worker.postMessage(order, [order.frame]);
   return new Promise((resolve) => waiting.push(resolve));

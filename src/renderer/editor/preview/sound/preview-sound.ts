@@ -6,11 +6,13 @@ import type { Reel } from '../playback/reel.ts';
 import { joinKey, type Staging } from '../playback/staging.ts';
 import { followLoudness, type Loudness, NO_LOUDNESS } from './loudness.ts';
 import { inGain, outGain } from './mix-items.ts';
-import { bypass, holdOutput, isRouted, route, setPreviewSound, setVideoLevel, wake } from './sound-output.ts';
+import { bypass, isAwake, isRouted, route, setPreviewSound, setVideoLevel } from './sound-output.ts';
 import { createVoices } from './voices.ts';
 
 /** A video that has not moved for so long after it began to play stands still for good. */
 const FROZEN_MS = 1000;
+/** So many times as long is waited for a sound device that is slow to wake. */
+const PATIENCE = 4;
 
 export interface PreviewSound {
   /** How loud the user listens; 0 while muted. */
@@ -72,12 +74,14 @@ export function previewSound(
     if (now === watched) return;
     watched = now;
     clearTimeout(check);
-    if (!playing) return;
-    wake();
-    if (!isRouted(video)) return;
-    const from = video.currentTime;
+    if (playing && isRouted(video)) lookIfFrozen(video, video.currentTime, PATIENCE);
+  }
+
+  function lookIfFrozen(video: HTMLVideoElement, from: number, patience: number) {
+    const wasAwake = isAwake();
     check = setTimeout(() => {
       if (video.paused || video.readyState < 3 || video.currentTime !== from) return;
+      if (!wasAwake && patience > 0) return lookIfFrozen(video, from, patience - 1);
       console.warn('[preview-sound] the video stood still, so its sound no longer passes the sound chain');
       bypass();
       generation.emit(generation.current() + 1);
@@ -97,7 +101,7 @@ export function previewSound(
     tryAgain: measuring.tryAgain,
     generation,
     start: () => {
-      const stops = [holdOutput(), subscribe(follow), showing.subscribe(follow)];
+      const stops = [subscribe(follow), showing.subscribe(follow)];
       follow();
       return () => {
         for (const stop of stops) stop();

@@ -9,7 +9,8 @@ import type { LoudnessLevel } from '../../../../shared/render/sound-filters.ts';
 const LIMITER = { threshold: -2, knee: 0, ratio: 20, attack: 0.001, release: 0.2 } as const;
 /** Seconds in which the loudness glides most of the way to a new gain. */
 const GLIDE = 0.05;
-const LET_GO_MS = 30_000;
+/** Milliseconds without playing after which the chain sleeps. */
+const REST_MS = 3000;
 
 export interface Output {
   readonly context: AudioContext;
@@ -25,8 +26,7 @@ export interface Output {
 let output: Output | undefined;
 /** Sound of a video that went through the chain stood still once, so none does any more. */
 let bypassed = false;
-let open = 0;
-let letGo: ReturnType<typeof setTimeout> | undefined;
+let rest: ReturnType<typeof setTimeout> | undefined;
 /** The level of each video that plays through the chain. */
 const routed = new WeakMap<HTMLMediaElement, GainNode>();
 
@@ -58,20 +58,18 @@ function setLimiter(limiter: DynamicsCompressorNode, on: boolean) {
   limiter.ratio.value = on ? LIMITER.ratio : 1;
 }
 
+/** A video whose sound passes the chain stands still while that sleeps, so it is woken before anything plays. */
 export function wake() {
-  if (output && output.context.state !== 'running') output.context.resume().catch(() => {});
+  clearTimeout(rest);
+  output?.context.resume().catch(() => {});
 }
 
-/** Keeps the chain awake for a preview. Answers how to let go of it. */
-export function holdOutput(): () => void {
-  open += 1;
-  clearTimeout(letGo);
-  wake();
-  return () => {
-    open -= 1;
-    if (open > 0) return;
-    letGo = setTimeout(() => output?.context.suspend().catch(() => {}), LET_GO_MS);
-  };
+export const isAwake = () => output?.context.state === 'running';
+
+/** As long as the chain runs, the browser keeps every video whose sound ever passed it. */
+export function letSleep() {
+  clearTimeout(rest);
+  rest = setTimeout(() => output?.context.suspend().catch(() => {}), REST_MS);
 }
 
 /** `master` is the project's volume, `listening` the listener's. */
@@ -81,7 +79,9 @@ export function setPreviewSound(level: LoudnessLevel | null, master: number, lis
   const loudness = level ? decibels(level.gainDb) : 1;
   if (Math.abs(loudness - chain.loudness) > 0.0001) {
     chain.loudness = loudness;
-    chain.mix.gain.setTargetAtTime(loudness, chain.context.currentTime, GLIDE);
+    // Asleep, it would glide only when the next sound begins.
+    if (isAwake()) chain.mix.gain.setTargetAtTime(loudness, chain.context.currentTime, GLIDE);
+    else chain.mix.gain.value = loudness;
   }
   setLimiter(chain.limiter, level !== null);
   chain.out.gain.value = level ? master * decibels(-makeupDb(LIMITER.ratio)) : master;

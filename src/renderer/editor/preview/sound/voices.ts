@@ -6,7 +6,7 @@ import { type Follower, follower } from '../playback/follower.ts';
 import { letGo } from '../playback/reel.ts';
 import { READY_BEFORE } from '../playback/staging.ts';
 import { type MixItem, mixItems } from './mix-items.ts';
-import { type Output, previewOutput, takeSound, wake } from './sound-output.ts';
+import { type Output, previewOutput, takeSound } from './sound-output.ts';
 
 /** What plays one sound of the mix. */
 interface Voice {
@@ -55,7 +55,6 @@ export function createVoices() {
         gain.gain.value = item.gainAt(time, heldKey);
         panner.pan.value = item.pan / 100;
         element.preservesPitch = item.keepPitch;
-        if (isRunning) wake();
         follower.follow(sourceAt(item, Math.max(time, item.start)), isRunning, elementRate(item.speed));
       }
       for (const [id, { element }] of voices) {
