@@ -207,6 +207,23 @@ test('colours are the same at the end of a transition as after it, and stay pure
   expect(Math.max(...fromBlack.map(([red = 0]) => red))).toBeLessThan(4);
 });
 
+test('a swipe hides fine stripes, and is soft where the pictures meet', async () => {
+  const stripes = Array.from({ length: 9 }, (_, index) => `drawbox=x=${40 * index + 20}:w=20:c=blue:t=fill`);
+  await makeVideo(file('fine.mp4'), ['color=red:s=360x360:r=30:d=1', ...stripes].join(), { seconds: 1 });
+  const project = sampleProject({
+    settings: settings({ aspect: '1:1' }),
+    media: [sampleMedia({ path: file('fine.mp4'), width: 360, height: 360, fps: 30, hasAudio: false })],
+    video: [
+      sampleClip({ in: 0.2, duration: 0.3, transition: { look: 'swipe', duration: 0.2 } }),
+      sampleClip({ id: 'b', start: 0.3, in: 0.4, duration: 0.3 }),
+    ],
+  });
+  const red = (await drawnFrames(graphOf(project), 36, 1))[9]?.map(([value]) => value) ?? [];
+  const beside = red.slice(6, 12);
+  expect(Math.max(...beside) - Math.min(...beside)).toBeLessThan(8);
+  expect(Math.min(...red.slice(12, 24))).toBeGreaterThan(0.7 * Math.max(...red));
+});
+
 test('pixelated, every block has a colour of its own', async () => {
   const stripes = Array.from({ length: 4 }, (_, index) => `drawbox=x=${80 * index + 40}:w=40:c=blue:t=fill`);
   const source = ['color=red:s=360x360:r=30:d=1', ...stripes].join();

@@ -31,7 +31,8 @@ export interface PosedPicture {
  */
 export function posedPicture(name: string, input: string, poses: readonly Pose[], frame: Frame): PosedPicture {
   const { width, height, fps } = frame;
-  const torn = tornStrips(name, input, [...blurred(name, poses, frame), ...split(name, poses, frame)], poses, frame);
+  const blur = blurred(name, poses, frame);
+  const torn = tornStrips(name, input, [...blur.filters, ...split(name, poses, frame)], poses, frame);
   const chain = pixelated(poses, frame);
   const zoom = zoomed(name, poses, frame);
   chain.push(...zoom.filters);
@@ -45,29 +46,42 @@ export function posedPicture(name: string, input: string, poses: readonly Pose[]
   }
   const filters = [...torn.filters, ...chain].join(',') || 'null';
   const statements = [...torn.statements, `${torn.label}${filters}[${name}]`];
-  return { statements, dx: (width - zoom.width) / 2, dy: (height - zoom.height) / 2 };
+  return { statements, dx: (width - zoom.width) / 2 - blur.margin, dy: (height - zoom.height) / 2 - blur.margin };
 }
 
 const turns = ({ rotate }: Pose) => Math.abs(rotate) > 0.001;
 
-/** The picture is blurred inside a transparent margin, so that nothing of its edges comes back in. */
-function blurred(name: string, poses: readonly Pose[], { width, height, fps }: Frame): string[] {
+/** With fewer passes a blur lets through what it should hide: it would look weaker than on the stage. */
+const BLUR_PASSES = 'steps=4';
+
+/** Whether nothing but its blur and its place makes the picture another one. */
+const keepsShape = ({ scale, rotate, split, pixel, bands }: Pose) =>
+  scale === 1 && rotate === 0 && split === 0 && pixel === 0 && bands.length === 0;
+
+/**
+ * The picture is blurred inside a transparent margin, so that nothing of its edges comes back in. Of one that is only
+ * moved the margin stays: its soft edge lies over the picture beside it.
+ */
+function blurred(name: string, poses: readonly Pose[], { width, height, fps }: Frame) {
   const sigmas = poses.map(({ blur }) => blur * width);
   const most = Math.max(...sigmas);
-  if (most <= 0) return [];
+  if (most <= 0) return { filters: [], margin: 0 };
   const margin = even(3 * most);
-  return inRgb([
+  const isSpread = poses.every(keepsShape) && poses.some(({ x, y }) => x !== 0 || y !== 0);
+  const blur = commandedFilter(
+    'gblur',
+    `${name}g`,
+    fps,
+    sigmas.map((sigma) => ({ sigma, sigmaV: sigma })),
+  );
+  const filters = inRgb([
     'format=gbrap',
     `pad=w=${width + 2 * margin}:h=${height + 2 * margin}:x=${margin}:y=${margin}:color=black@0`,
-    commandedFilter(
-      'gblur',
-      `${name}g`,
-      fps,
-      sigmas.map((sigma) => ({ sigma, sigmaV: sigma })),
-    ),
+    `${blur}:${BLUR_PASSES}`,
     'unpremultiply=inplace=1',
-    `crop=${width}:${height}:${margin}:${margin}`,
+    ...(isSpread ? [] : [`crop=${width}:${height}:${margin}:${margin}`]),
   ]);
+  return { filters, margin: isSpread ? margin : 0 };
 }
 
 /** Red to one side, green and blue to the other. */
