@@ -84,6 +84,30 @@ test('a corner of a text scales its letters, and a side only its width', async (
   expect(large?.size).toBeCloseTo(32, 0);
 });
 
+test('letters are as high in a small window as in a large one', async () => {
+  const { page } = await openEditor({ texts: [sampleText({ text: 'HHH', w: 60, size: 20, shadow: false })] });
+  const text = page.getByRole('img', { name: 'HHH' });
+  /** The height of a stem, in frames. */
+  const stem = async (height: number) => {
+    const drawn = await text.evaluate((canvas: HTMLCanvasElement) => canvas.height);
+    await page.setViewportSize({ width: 1400, height });
+    await expect.poll(() => text.evaluate((canvas: HTMLCanvasElement) => canvas.height)).not.toBe(drawn);
+    return text.evaluate((canvas: HTMLCanvasElement) => {
+      const { width, height } = canvas;
+      const pen = new OffscreenCanvas(width, height).getContext('2d');
+      pen?.drawImage(canvas, 0, 0);
+      const { data } = pen?.getImageData(0, 0, width, height) ?? { data: [] };
+      const columns = Array.from({ length: width }, (_, x) =>
+        Array.from({ length: height }, (_, y) => data[4 * (y * width + x) + 3] ?? 0).reduce((sum, ink) => sum + ink, 0),
+      );
+      return Math.max(...columns) / 255 / (document.querySelector('.sv-frame')?.clientHeight ?? 0);
+    });
+  };
+  const stems: number[] = [];
+  for (const height of [600, 640, 680, 720, 760, 840, 880]) stems.push(await stem(height));
+  expect(Math.max(...stems) / Math.min(...stems)).toBeLessThan(1.03);
+});
+
 test('a drag ends with the graphic under it, and what hangs past the frame covers no other panel', async () => {
   const { page, steps } = await openEditor({ texts: [sampleText({ w: 60 })] });
   const { x, y, width } = await middleOf(page, '.sv-graphic');

@@ -18,6 +18,8 @@ export function sizedPen(canvas: OffscreenCanvas, width: number, height: number)
   canvas.height = Math.max(1, Math.round(height));
   const pen = canvas.getContext('2d');
   if (!pen) throw new Error('no 2D canvas');
+  // Else letters are as high as whole pixels allow, and change their shape with the frame's size.
+  pen.textRendering = 'geometricPrecision';
   return pen;
 }
 
