@@ -1,7 +1,7 @@
 import type { Protocol } from 'devtools-protocol';
 import type { WindowPlace, WindowState } from './app-window.ts';
 import type { BrowserPage } from './chromium/browser.ts';
-import type { Bounds } from './chromium/displays.ts';
+import { type Bounds, readDisplays } from './chromium/displays.ts';
 import type { Page } from './open-page.ts';
 
 const QUIET_MS = 200;
@@ -19,6 +19,19 @@ export const setBounds = (page: BrowserPage, { x, y, width, height }: Bounds) =>
 /** For a window in its normal state: the browser goes from one special state to another only by way of that. */
 export const setState = (page: BrowserPage, state: WindowState) => changeWindow(page, { windowState: state });
 
+/** Where a display is scaled, its sides are rounded in another way than a window's. */
+const isNear = (one: number, other: number) => Math.abs(one - other) <= 1;
+
+/** The browser doesn't notice when the desktop itself makes a window full screen, or ends that. */
+async function seenState({ session }: Page, told: WindowState, window: Bounds): Promise<WindowState> {
+  if (told !== 'normal' && told !== 'fullscreen') return told;
+  // The notch of a display may take some of a full screen's height.
+  const sides = told === 'normal' ? (['x', 'y', 'width', 'height'] as const) : (['width'] as const);
+  const displays = await readDisplays(session);
+  const isFull = displays.some(({ bounds }) => sides.every((side) => isNear(bounds[side], window[side])));
+  return isFull ? 'fullscreen' : 'normal';
+}
+
 /** Keeps in mind where the window is and what state it is in, and keeps it from getting too small. */
 export function followPlace(
   page: Page,
@@ -34,10 +47,11 @@ export function followPlace(
     /** To be called when something may have changed. */
     look: async (elementFullScreen: boolean) => {
       const { bounds: now } = await readWindow(page);
-      const state = now.windowState ?? 'normal';
       const { left: x = 0, top: y = 0, width = 0, height = 0 } = now;
+      const bounds = { x, y, width, height };
+      const state = await seenState(page, now.windowState ?? 'normal', bounds);
       const next: WindowPlace = {
-        bounds: state === 'normal' ? { x, y, width, height } : place.bounds,
+        bounds: state === 'normal' ? bounds : place.bounds,
         // An element of the page in full screen is no state of the window.
         state: state === 'fullscreen' && elementFullScreen ? place.state : state,
       };
