@@ -2,6 +2,8 @@ import type { Page } from 'playwright-core';
 import { BARS, barsNumber, FILM_SECONDS, PLACE } from './film.ts';
 
 const OPEN_STREAMS = '[data-phase="playing"] video:last-child';
+/** Longer than this, what was read is no longer what shows: a busy machine takes a quarter of a second now and then. */
+const INSTANT_MS = 50;
 
 /**
  * The number that each open stream shows, all read at one instant. With the name of a button, it is pressed in the very
@@ -9,7 +11,7 @@ const OPEN_STREAMS = '[data-phase="playing"] video:last-child';
  */
 export async function shownNumbers(page: Page, press?: string, videos = OPEN_STREAMS): Promise<number[]> {
   const rows = await page.evaluate(
-    ([bars, { x, y, width, height }, name, selector]) => {
+    async ([bars, { x, y, width, height }, name, selector, instant]) => {
       const pen = new OffscreenCanvas(bars, 1).getContext('2d', { willReadFrequently: true });
       if (!pen) throw new Error('no canvas');
       const rowOf = (video: HTMLVideoElement) => {
@@ -21,11 +23,17 @@ export async function shownNumbers(page: Page, press?: string, videos = OPEN_STR
       };
       const tiles = [...document.querySelectorAll(selector)] as HTMLVideoElement[];
       const buttons = [...document.querySelectorAll('button')];
-      const seen = tiles.map(rowOf);
+      let seen: number[][] = [];
+      let from = 0;
+      do {
+        await new Promise(requestAnimationFrame);
+        from = performance.now();
+        seen = tiles.map(rowOf);
+      } while (performance.now() - from > instant);
       if (name) buttons.find((button) => button.textContent === name)?.click();
       return seen;
     },
-    [BARS, PLACE, press, videos] as const,
+    [BARS, PLACE, press, videos, INSTANT_MS] as const,
   );
   return rows.map(barsNumber);
 }
