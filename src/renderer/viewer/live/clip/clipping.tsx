@@ -48,7 +48,8 @@ export function ClippingProvider({ children }: { children: ReactNode }) {
   const [settings] = useSettings();
   const [picked, setSeconds] = useState<number | null>(null);
   const saving = useStore(beingSaved);
-  const [receipts, setReceipts] = useState<Readonly<Record<string, ClipReceiptInfo>>>({});
+  // Each goes with its stream: one that is opened again has none.
+  const [receipts, setReceipts] = useState<ReadonlyMap<LiveStream, ClipReceiptInfo>>(new Map());
   const statuses = useBufferStatus();
   const seconds = picked ?? settings?.captureSeconds ?? 30;
   const statusOf = (stream: LiveStream) => statuses[stream.state.current().sessionId ?? ''];
@@ -87,11 +88,11 @@ export function ClippingProvider({ children }: { children: ReactNode }) {
       clipIds: result.files.flatMap(({ clipId }) => clipId ?? []),
       action: settings?.afterClip === 'show' ? showAction(result.path, t) : edit,
     };
-    setReceipts((others) => ({ ...others, [over?.streamerId ?? '']: receipt }));
+    if (over) setReceipts((others) => new Map(others).set(over, receipt));
   };
 
   const closeReceipts = (streams: readonly LiveStream[]) =>
-    setReceipts((all) => Object.fromEntries(Object.entries(all).filter(([id]) => !idsOf(streams).includes(id))));
+    setReceipts((all) => new Map([...all].filter(([over]) => !streams.includes(over))));
 
   const clip = async (streams: readonly LiveStream[]) => {
     const moment = takeMoment(streams.flatMap((stream) => playbackOf(stream) ?? []));
@@ -122,7 +123,7 @@ export function ClippingProvider({ children }: { children: ReactNode }) {
         streams: streams.map((stream) => ({ time: stream.time(), status: statusOf(stream) })),
       }),
     clip,
-    receiptOver: ({ streamerId }) => receipts[streamerId],
+    receiptOver: (stream) => receipts.get(stream),
     closeReceipt: (stream) => closeReceipts([stream]),
   };
   return <Context value={clipping}>{children}</Context>;
