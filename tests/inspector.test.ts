@@ -77,6 +77,14 @@ test('a clip, a sound and a text change in one step each, and a number goes to t
   await page.keyboard.press('Escape');
   await page.keyboard.press('Control+z');
   expect((await steps(7)).texts[0]?.text).toBe('Words');
+
+  await page.getByRole('textbox', { name: 'Text' }).fill('Last words');
+  await page.keyboard.press('Escape');
+  expect((await steps(8)).texts[0]?.text).toBe('Last words');
+  await page.getByRole('button', { name: 'Text color #FFFFFF' }).waitFor();
+  // Keys are the Editor's again.
+  await page.keyboard.press('Control+z');
+  expect((await steps(9)).texts[0]?.text).toBe('Words');
 });
 
 test('captions are typed one after the other in their list', async () => {

@@ -40,6 +40,9 @@ export function TextPanel({ text }: { text: TextItem }) {
             setTyped(target.value);
             onText({ text: target.value }, false);
           }}
+          onKeyDown={({ key, nativeEvent, currentTarget }) => {
+            if (key === 'Escape' && !nativeEvent.isComposing) currentTarget.blur();
+          }}
           // Without words it could be neither seen nor found again.
           onBlur={() => onText({ text: typed.trim() === '' ? entered.current : typed }, true)}
         />
