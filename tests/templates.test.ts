@@ -23,7 +23,7 @@ test('a template is designed on our own video, put on a clip, and designed anew 
   await button('Fitted').click();
   await page.getByRole('textbox', { name: 'Template name' }).fill('Arena');
   await button('Save template').click();
-  await button('Apply Arena').waitFor();
+  await page.getByRole('button', { name: /^Apply Arena, Blur, .*9:16$/ }).waitFor();
 
   await page.evaluate(() => location.assign('#/'));
   const video = await makeVideo(join(await freshUserData(), 'stream.mp4'), 'testsrc2=s=320x180:r=30:d=2', {

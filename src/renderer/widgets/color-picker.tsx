@@ -40,7 +40,7 @@ export function ColorPicker({ label, value, onChange, swatch }: ColorPickerProps
       <button
         type="button"
         className={swatch?.className ?? 'sv-colour'}
-        aria-label={label}
+        aria-label={swatch && label}
         title={swatch && label}
         aria-haspopup="dialog"
         popoverTarget={popover}

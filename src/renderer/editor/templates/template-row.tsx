@@ -1,5 +1,6 @@
 import { type MouseEvent, memo, useState } from 'react';
 import type { Template } from '../../../shared/templates/template.ts';
+import type { Translator } from '../../../shared/words/translator.ts';
 import { TemplateMark } from '../../templates/template-mark.tsx';
 import { Icon } from '../../widgets/icon.tsx';
 import { RenameField, useRenaming } from '../../widgets/rename-field.tsx';
@@ -33,7 +34,9 @@ export const TemplateRow = memo(function TemplateRow({
   // Of hundreds of rows, most are never pointed at.
   const [isMeant, setIsMeant] = useState(false);
   const { isRenaming, takesKeyboard, rename: openField, endRenaming } = useRenaming();
-  const { id, name, favorite, look } = template;
+  const { id, name, favorite, icon, look } = template;
+  const details = detailsOf(t, template, linked);
+  const spoken = [t(templatePanelMessages.applyNamed, { name }), ...details, ...(icon ? [] : [look.aspect])].join(', ');
 
   const press = ({ detail, target }: MouseEvent) => {
     const isOnName = target instanceof Element && target.closest('b') !== null;
@@ -71,7 +74,7 @@ export const TemplateRow = memo(function TemplateRow({
           type="button"
           className="sv-template-face"
           title={t(templatePanelMessages.applyTemplate)}
-          aria-label={t(templatePanelMessages.applyNamed, { name })}
+          aria-label={spoken}
           aria-current={isApplied}
           // biome-ignore lint/a11y/noAutofocus: the name's field had the keyboard, and this takes its place
           autoFocus={takesKeyboard}
@@ -81,7 +84,10 @@ export const TemplateRow = memo(function TemplateRow({
           {mark}
           <span>
             <b>{name}</b>
-            <Details template={template} linked={linked} />
+            <small>
+              <i style={{ background: look.captionColor }} />
+              {details.join(' · ')}
+            </small>
           </span>
           {isApplied && <Icon name="i-check" />}
         </button>
@@ -117,9 +123,8 @@ function Tools({ template, onLink }: Pick<TemplateRowProps, 'template' | 'onLink
   );
 }
 
-function Details({ template, linked }: Pick<TemplateRowProps, 'template' | 'linked'>) {
-  const t = useT();
-  const { icon, look, category } = template;
+/** What tells a template from others; without an icon, its mark shows the aspect. */
+function detailsOf(t: Translator, { icon, look, category }: Template, linked: number): string[] {
   const parts = [
     icon && look.aspect,
     look.fill === 'blur' ? t(editorMessages.blur) : t(editorMessages.color),
@@ -127,10 +132,5 @@ function Details({ template, linked }: Pick<TemplateRowProps, 'template' | 'link
     category.trim(),
     linked > 0 && t(templatePanelMessages.linkedCount, { count: linked }),
   ];
-  return (
-    <small>
-      <i style={{ background: look.captionColor }} />
-      {parts.filter(Boolean).join(' · ')}
-    </small>
-  );
+  return parts.filter((part): part is string => Boolean(part));
 }
