@@ -8,9 +8,11 @@ import { lookUp } from './look-up.ts';
 
 const ROUND_MS = 60_000;
 const NETWORK_MS = 2000;
+const AGAIN_MS = 10_000;
 
 let running = false;
 let wanted = false;
+let askedAgainAt = Number.NEGATIVE_INFINITY;
 
 /** Looks all streamers up now, every minute, when one is added, and when the network comes or goes. */
 export function startLiveChecks() {
@@ -36,10 +38,11 @@ export function startLiveChecks() {
   checkAll();
 }
 
-/** A stream plays or a site has answered: whoever is said to be offline no longer is. */
+/** A stream plays or a site has answered: whoever is said to be offline may no longer be. */
 export function noteAnswer() {
-  if (!isOffline()) return;
-  noteCheck({ offline: false });
+  // Streams may play while the streamers can't be looked up, and each of their playlists is an answer.
+  if (!isOffline() || performance.now() - askedAgainAt < AGAIN_MS) return;
+  askedAgainAt = performance.now();
   checkAll();
 }
 

@@ -79,6 +79,7 @@ test('without a network nobody turns offline', async () => {
   site.live.add('ada');
   const { status, startLiveChecks, watch } = await startWith(['ada', '@eve']);
   const { checkLiveNow } = await import('./check-live-now.ts');
+  const { noteAnswer } = await import('./live-checks.ts');
   startLiveChecks();
   await vi.waitFor(() => expect(status().status.ada?.live).toBe(true));
   site.line = 'dead';
@@ -98,6 +99,17 @@ test('without a network nobody turns offline', async () => {
   site.line = 'fine';
   await checkLiveNow('ada');
   await vi.waitFor(() => expect(status().check).toMatchObject({ offline: false, unchecked: [] }));
+
+  // Streams play on while the sites' lists alone are out of reach.
+  site.line = 'dead';
+  vi.advanceTimersByTime(60_000);
+  await vi.waitFor(() => expect(status().check.offline).toBe(true));
+  site.asked = 0;
+  for (let playlist = 0; playlist < 10; playlist += 1) {
+    noteAnswer();
+    await new Promise(setImmediate);
+  }
+  expect(site.asked).toBeLessThanOrEqual(1);
 });
 
 test('what the last run knew counts for five minutes, and as remembered', async () => {
