@@ -153,6 +153,17 @@ test('a pasted VOD plays from its time, and what is marked in it becomes clips o
   await page.mouse.move(grip.x + 2, grip.y + 41);
   await page.mouse.up();
   await expect.poll(async () => Number(await seekBar(page).inputValue())).toBeLessThan(kept - 90);
+  // A mark may go while its edge is held: others that the pointer meets then stay as they are.
+  await pressBar(page, 0.4);
+  await page.getByRole('button', { name: 'Clip 30s' }).click();
+  const held = await page.locator('.sv-marks [data-picked] [data-edge="start"]').boundingBox();
+  if (!held) throw new Error('the other mark is not on the bar');
+  await page.mouse.move(held.x + 1, held.y + 40);
+  await page.mouse.down();
+  await page.locator('[data-on]').getByRole('button', { name: 'Remove this clip' }).press('Enter');
+  await page.mouse.up();
+  await page.mouse.move(grip.x + 7, grip.y + 40);
+  expect(await page.locator('.sv-marks [data-edge="start"]').boundingBox()).toEqual(grip);
   await page.getByRole('link', { name: 'Home', exact: true }).click();
   expect(await stop()).toBe(0);
   const again = await startStrovia({ userData, env });

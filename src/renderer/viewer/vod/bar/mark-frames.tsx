@@ -43,7 +43,8 @@ export function MarkFrames({ marks, picked, duration, pendingStart, timeUnder, .
         press.current = { x: event.clientX, besideEdge: under - mark[edge], isDrag: false, seekTo: under };
       }}
       onPointerMove={(event) => {
-        const now = press.current;
+        // A mark that is saved meanwhile goes with its grip, which then doesn't hear of the end.
+        const now = event.currentTarget.hasPointerCapture(event.pointerId) ? press.current : null;
         const under = timeUnder(event);
         if (!now || under === null || !(now.isDrag || Math.abs(event.clientX - now.x) >= DRAG_PX)) return;
         const next = moveEdge(mark, edge, under - now.besideEdge, duration);
