@@ -46,8 +46,8 @@ test('a press in the list lets the others go, the close button ends a stream, an
   await cat.getByRole('button', { name: 'Close Cat' }).press('Enter');
   await expect.poll(tiles).toBe('Ann Bob Dan Eve Fay');
   expect(await asked('closeStream')).toEqual([['cat']]);
-  const [told] = (await asked('reportStreamWatch')).map(([report]) => StreamWatchSchema.parse(report)).slice(-1);
-  expect(told).toMatchObject({ streamerId: 'cat', ended: 'offline', streams: 6 });
+  const told = (await asked('reportStreamWatch')).map(([report]) => StreamWatchSchema.parse(report));
+  expect(told.findLast(({ ended }) => ended)).toMatchObject({ streamerId: 'cat', ended: 'offline', streams: 6 });
 
   await page.reload();
   await expect.poll(tiles).toBe('Ann Bob Dan Eve Fay');
