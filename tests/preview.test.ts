@@ -243,8 +243,14 @@ test('a still preview shows the very frames that are rendered', async () => {
   const folder = await freshUserData();
   const one = await makeColourVideo(join(folder, 'one.mp4'), ['red', 'orange', 'teal', 'white'], {
     seconds: 4,
+    size: '1280x720',
     tone: 440,
   });
+  // It doesn't say what its colours are.
+  const untold = join(folder, 'untold.mp4');
+  const unmarked = ['-vf', 'setparams=colorspace=unknown:color_primaries=unknown:color_trc=unknown'];
+  const vp9 = ['-c:v', 'libvpx-vp9', '-deadline', 'realtime', '-cpu-used', '8'];
+  await ffmpeg('-i', one, ...unmarked, ...vp9, '-c:a', 'copy', untold);
   const two = await makeColourVideo(join(folder, 'two.mp4'), ['navy', 'silver', 'gray', 'lime'], {
     seconds: 4,
     size: '240x240',
@@ -255,7 +261,7 @@ test('a still preview shows the very frames that are rendered', async () => {
   await ffmpeg('-i', two, '-c', 'copy', '-output_ts_offset', '7', late);
   const picture = join(folder, 'picture.png');
   await ffmpeg('-f', 'lavfi', '-i', 'testsrc=s=400x300', '-frames:v', '1', picture);
-  const { page, project, userData } = await openEditor([one, late], (project) => {
+  const { page, project, userData } = await openEditor([untold, late], (project) => {
     const [one, two] = project.video;
     if (!one || !two) return expect.fail('The project lacks clips');
     const image = { ...project.media[0], id: 'picture', path: picture, name: 'picture.png', kind: 'image' as const };

@@ -8,7 +8,7 @@ export interface ColourFacts {
 }
 
 /** Videos with fewer lines that do not tell their colours were made with the older ones. */
-const HD_LINES = 720;
+export const HD_LINES = 720;
 const OLDER_COLOURS = ['smpte170m', 'bt470bg'];
 
 /** What phones film with a greater range of light: HLG and PQ. */
@@ -45,6 +45,10 @@ export function toUsualRange({ color_space: space, color_primaries: primaries }:
     TO_USUAL_RANGE,
   ].join();
 }
+
+/** Whether a video that says nothing of its colours has those of the output. */
+export const isUntoldBt709 = (facts: ColourFacts) =>
+  (facts.color_space ?? 'unknown') === 'unknown' && !isHdr(facts) && !isBt601(facts);
 
 function isBt601({ color_space: space = 'unknown', height = HD_LINES, pix_fmt: pixels }: ColourFacts): boolean {
   // FFmpeg codes such pictures by BT.601 when it makes a video of them.

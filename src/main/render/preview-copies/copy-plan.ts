@@ -1,7 +1,7 @@
 import type { PreviewCheck } from '../../../bridge/channels/render.ts';
 import { encoderArgs } from '../../../shared/render/encoders.ts';
 import { fileInput } from '../../../shared/render/file-input.ts';
-import { type ColourFacts, isHdr, isRgb, toUsualRange } from '../../../shared/render/source-colours.ts';
+import { type ColourFacts, isHdr, isRgb, isUntoldBt709, toUsualRange } from '../../../shared/render/source-colours.ts';
 import type { Encoder } from '../../../shared/settings/choices.ts';
 import { isVideoStream, type ProbeAnswer, parseFrameRate } from '../../tools/media-probe.ts';
 
@@ -24,7 +24,7 @@ export interface CopyProbe {
   colours: ColourFacts;
 }
 
-const FACTS = 'codec_type,codec_name,avg_frame_rate,pix_fmt,color_space,color_transfer,color_primaries';
+const FACTS = 'codec_type,codec_name,height,avg_frame_rate,pix_fmt,color_space,color_transfer,color_primaries';
 
 export const copyProbeArgs = (source: string) => [
   ...['-v', 'error', '-print_format', 'json', '-show_entries'],
@@ -87,7 +87,8 @@ export function previewCopyArgs(
     // Every frame keeps its time. Old and new releases of FFmpeg name the file's own time base in different ways.
     ...['-fps_mode', 'passthrough', '-enc_time_base:v', '1:90000'],
   ];
-  const withVideo = { none: [], copy: ['-c:v', 'copy'], encode: encodeVideo }[video];
+  const copyVideo = ['-c:v', 'copy', ...(isUntoldBt709(colours) ? marked('bt709') : [])];
+  const withVideo = { none: [], copy: copyVideo, encode: encodeVideo }[video];
   // Some releases of FFmpeg still take FLAC in MP4 for an experiment.
   const copyAudio = ['-c:a', 'copy', '-strict', 'experimental'];
   const withAudio = { none: [], copy: copyAudio, encode: ['-c:a', 'aac', '-b:a', '192k'] }[audio];

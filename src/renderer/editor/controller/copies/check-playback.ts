@@ -1,5 +1,6 @@
 import type { PreviewCheck } from '../../../../bridge/channels/render.ts';
 import type { Media } from '../../../../shared/project/media.ts';
+import { HD_LINES } from '../../../../shared/render/source-colours.ts';
 
 const CHECK_MS = 15_000;
 
@@ -8,6 +9,15 @@ type CountingElement = HTMLMediaElement & { webkitAudioDecodedByteCount?: number
 
 /** A file's clock may begin later than at 0, and all that the preview shows of it would be late. Less is not noticed. */
 const LATE_SECONDS = 0.1;
+
+/** Only Chromium takes large VP9 and AV1 videos for older colours when they don't say what theirs are. */
+function guessesColours(element: HTMLMediaElement): boolean {
+  if (!(element instanceof HTMLVideoElement) || element.videoHeight < HD_LINES) return false;
+  const frame = new VideoFrame(element);
+  const { matrix } = frame.colorSpace;
+  frame.close();
+  return matrix === null;
+}
 
 const hasPicture = (element: HTMLMediaElement) => !(element instanceof HTMLVideoElement) || element.videoWidth > 0;
 
@@ -22,7 +32,8 @@ export function checkPlayback(src: string, kind: 'video' | 'audio'): Promise<Pre
     };
     element.oncanplaythrough = () => {
       resolve({
-        opened: element.currentTime < LATE_SECONDS,
+        // What plays at other times or in other colours than the render has them counts as not opened.
+        opened: element.currentTime < LATE_SECONDS && !guessesColours(element),
         picture: hasPicture(element),
         sound: (element.webkitAudioDecodedByteCount ?? 0) > 0,
       });
