@@ -18,6 +18,7 @@ import {
 import { clipEnd, EPS, overlaps } from '../project/time.ts';
 import { matchTemplateLook } from '../templates/follow-facecams.ts';
 import { sampleCamLook, sampleImage, sampleItem, sampleTemplate } from '../templates/samples.ts';
+import { lookKey } from '../versions/version-of.ts';
 import { insertOnMain, packAfterEdit } from './arrange.ts';
 import { keepCaptionsApart } from './captions-apart.ts';
 import { setClipSpeed } from './clip-speed.ts';
@@ -180,10 +181,11 @@ const template = sampleTemplate({
 });
 
 /** Where everything stands, but for the captions, which are grouped anew. */
-function places(project: Project) {
+function places(project: Project, withTemplate: boolean) {
   const round = (time: number) => Math.round(time * 1e4) / 1e4;
   return laneItems(project)
     .filter(({ lane }) => lane !== 'captions')
+    .filter(({ item }) => withTemplate || !('fromTemplate' in item && item.fromTemplate))
     .map(({ lane, item }) => `${lane} ${item.id} ${round(item.start)} ${round(item.duration)}`)
     .sort();
 }
@@ -197,9 +199,12 @@ test('an edit made while another look is shown is there when the look is shown a
       const made = edited(seen.present, step, magnet, newId);
       if (!made?.next.video.length) return;
       const next = matchTemplateLook(made.next, [template], newId);
+      const worn = lookKey(history.present, template);
       history = unlensHistory(history, seen, withEdit(seen, next), template, newId);
       expect(ProjectSchema.safeParse(history.present).error).toBeUndefined();
-      expect(places(shownOf(history.present, template))).toEqual(places(next));
+      // With the first or last facecam goes the look, unless something was changed in it.
+      const isSameLook = lookKey(history.present, template) === worn;
+      expect(places(shownOf(history.present, template), isSameLook)).toEqual(places(next, isSameLook));
     }
   });
   fc.assert(check, { numRuns: 300 });

@@ -1,9 +1,11 @@
 import { regroupCaptions } from '../edits/caption-track.ts';
 import type { Project } from '../project/document.ts';
+import { FacecamSchema } from '../project/facecam.ts';
 import type { Overlay } from '../project/overlay.ts';
 import { arrangeTextTracks } from '../project/text-tracks.ts';
 import type { TemplateVersion } from '../project/version.ts';
 import { applyTemplate } from '../templates/apply-template.ts';
+import { hasSameLook } from '../templates/given-look.ts';
 import { restyle } from '../templates/restyle.ts';
 import { facecamChoice, type Template, versionKey } from '../templates/template.ts';
 import { withPlaces } from '../templates/template-look.ts';
@@ -17,7 +19,7 @@ export function versionOf(base: Project, template: Template): Project {
     facecamChoice(template) === 'without'
       ? plainLookKeepingCams(clip, template, newId)
       : applyTemplate(clip, template, newId);
-  const kept = versions?.[key] ?? keptWithoutFraming(versions?.[versionKey(template.id, !fileHasCam(base, template))]);
+  const kept = versions?.[key] ?? changedInOtherLook(base, template);
   return kept ? regroupCaptions(base, withVersion(fresh, kept, template.id), newId) : fresh;
 }
 
@@ -30,9 +32,20 @@ const fileHasCam = (clip: Project, template: Template): boolean =>
 
 /**
  * A clip that gets its first facecam, or loses the last one, goes on with what was changed in the look it had. Only the
- * video has another part of the frame.
+ * video has another part of the frame. A look that still is as the template gave it makes room for the other one.
  */
-const keptWithoutFraming = (kept?: TemplateVersion) => kept && { ...kept, framing: [] };
+function changedInOtherLook({ versions, ...clip }: Project, template: Template): TemplateVersion | undefined {
+  const hadCam = !fileHasCam(clip, template);
+  const key = versionKey(template.id, hadCam);
+  const kept = versions?.[key];
+  if (!kept) return undefined;
+  const before = { ...clip, facecams: hadCam ? [ANY_CAM] : [] };
+  const given = restyle(before, template, stableIds(`v:${key}`), facecamChoice(template));
+  const isGiven = hasSameLook(kept, versionParts(before, given, template.id));
+  return isGiven ? undefined : { ...kept, framing: [] };
+}
+
+const ANY_CAM = FacecamSchema.parse({ id: 'any', start: 0, duration: 1, cams: [{ box: [0, 0, 1, 1] }] });
 
 function stableIds(prefix: string): () => string {
   let count = 0;

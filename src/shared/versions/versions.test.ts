@@ -99,6 +99,13 @@ test.each([
   expect(shown(withFacecams(withCam, []))).toEqual({ texts: [5], zoom: 3, layouts: [] });
 });
 
+test('a look in which only the clip was cut gets what the template has for facecams', () => {
+  const cut = editShown(startHistory(clip), (version) => splitAt(version, 3, newId));
+  expect(Object.keys(cut.present.versions ?? {})).toEqual(['other/plain']);
+  const version = shownOf({ ...cut.present, facecams: [sampleFacecam()] }, other);
+  expect(version.texts.map(({ text }) => text)).toEqual(['With cam']);
+});
+
 test('what belongs to the clip reaches every look', () => {
   const history = editShown(startHistory(clip), (version) => {
     const { opening: _, ...closed } = moveClip(version, 'clip', 4);
