@@ -22,8 +22,11 @@ test('six streams show one moment, one press keeps it, and they are there again 
   await page.getByRole('button', { name: 'Add note' }).click();
   await page.keyboard.type('He jumped');
   await page.keyboard.press('Enter');
-  const { clips } = await page.evaluate(() => strovia.getClips());
-  expect(clips.map(({ streamerId, note }) => [streamerId, note])).toEqual(ON_AIR.map((id) => [id, 'He jumped']));
+  const library = () => page.evaluate(() => strovia.getClips());
+  await expect
+    .poll(async () => (await library()).clips.map(({ streamerId, note }) => [streamerId, note]))
+    .toEqual(ON_AIR.map((id) => [id, 'He jumped']));
+  const { clips } = await library();
   const ends = await Promise.all(clips.map(async ({ path }) => (await filmedNumbers(path)).at(-1) ?? -1));
   for (const [place, end] of ends.entries()) expect(apart([end, seen[place] ?? -1])).toBeLessThanOrEqual(3);
 

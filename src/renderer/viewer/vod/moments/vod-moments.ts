@@ -143,19 +143,23 @@ function createMoments(key: VodKey): VodMoments {
     return { saved, frames, missed, failure };
   }
 
+  /** For a press, not a drag: what it did is there also when Strovia quits right after. */
+  const emitAtOnce = (next: readonly VodMoment[]) => {
+    emit(next);
+    remember();
+  };
+
   return {
     moments,
     batch,
     restore,
     add: (mark) => {
       const id = newId();
-      emit([...moments.current(), { ...mark, id, clipId: null }]);
-      // One press, not a drag: it is kept also when Strovia quits right after.
-      remember();
+      emitAtOnce([...moments.current(), { ...mark, id, clipId: null }]);
       return id;
     },
     change: (id, change) => replace(id, (moment) => ({ ...moment, ...change })),
-    remove: (id) => emit(moments.current().filter((moment) => moment.id !== id)),
+    remove: (id) => emitAtOnce(moments.current().filter((moment) => moment.id !== id)),
     save,
     remember,
   };
