@@ -53,6 +53,9 @@ test('six streams show one moment, one press keeps it, and they are there again 
   await expect.poll(() => playing(page).count()).toBe(ON_AIR.length);
   expect(opened()).toBe(before + 1);
 
+  // A length that was recorded long ago: one that has only just been reached can be a picture short again.
+  await page.getByRole('slider', { name: 'Clip length' }).press('Home');
+  await page.getByRole('button', { name: 'Clip all 6 POVs', disabled: false }).waitFor();
   const pressClip = (name: string) => page.getByRole('button', { name: `Clip ${name}`, disabled: false }).click();
   for (const name of ['mirko', 'tessa']) await pressClip(name);
   await expect.poll(() => page.getByRole('button', { name: 'Edit clip' }).count()).toBe(2);
