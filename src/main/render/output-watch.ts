@@ -6,7 +6,8 @@ const LOOK_EVERY_MS = 2000;
 export interface OutputWatch {
   /** The file was removed, with its folder or alone: FFmpeg does not notice, and goes on writing to nowhere. */
   gone: AbortSignal;
-  stop: () => void;
+  /** Looks a last time: FFmpeg may have stumbled over it first. */
+  stop: () => Promise<void>;
 }
 
 /** Begins a render's file, so that a folder that takes none says so at once, and looks that it stays. */
@@ -15,7 +16,14 @@ export async function watchOutput(path: string): Promise<OutputWatch> {
     throw folderProblem(error);
   });
   const gone = new AbortController();
-  const look = () => access(path).catch((error) => error.code === 'ENOENT' && gone.abort(folderProblem(error)));
+  const look = () =>
+    access(path).catch((error) => {
+      if (error.code === 'ENOENT') gone.abort(folderProblem(error));
+    });
   const timer = setInterval(look, LOOK_EVERY_MS);
-  return { gone: gone.signal, stop: () => clearInterval(timer) };
+  const stop = () => {
+    clearInterval(timer);
+    return look();
+  };
+  return { gone: gone.signal, stop };
 }
