@@ -14,9 +14,9 @@ import { showAction } from '../../clipping/show-action.ts';
 import { viewerMessages } from '../../viewer-messages.ts';
 import type { LiveStream } from '../stream/live-stream.ts';
 import { foremost, openStreams, streamerOf } from '../streams/open-streams.ts';
+import { beingSaved } from './being-saved.ts';
 import { clipMessages } from './clip-messages.ts';
 import { type Moment, playbackOf, takeMoment } from './take-moment.ts';
-import { beingSaved } from './under-way.ts';
 import { useBufferStatus } from './use-buffer-status.ts';
 import { type Block, whatBlocks } from './what-blocks.ts';
 
