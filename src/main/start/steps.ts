@@ -76,13 +76,13 @@ export const documentSteps = {
 export const awaitedSteps = {
   startOwnService,
   loadLiveMemory,
-  removeUnfinishedCaptures,
   offerMoveToApplications,
   restoreSignIn,
 } satisfies Slots<[Shell]>;
 
 /** Before the page loads: from then on it sends requests. */
 export const stepsBeforePage = {
+  removeUnfinishedCaptures,
   registerHlsProtocol,
   serveStreams,
   serveVods,

@@ -18,8 +18,8 @@ export function App() {
       <IconSprite />
       {language && (
         <I18nProvider locale={language}>
-          <Screens />
           <ContextMenuHost />
+          <Screens />
           <TextMenu />
         </I18nProvider>
       )}

@@ -45,7 +45,7 @@ export function HighlightTags({ highlights, duration, fresh }: HighlightTagsProp
         return (
           places[place] && (
             <button
-              key={highlight.start}
+              key={highlight.time}
               type="button"
               tabIndex={-1}
               data-level={rough ? 'likely' : highlight.level}
