@@ -1,4 +1,5 @@
 import type { Project } from '../../shared/project/document.ts';
+import { storedProject } from '../../shared/project/stored-project.ts';
 import { writeJsonFile } from '../core/json-file.ts';
 import { inUserData } from '../core/user-data.ts';
 
@@ -21,7 +22,7 @@ export async function writeProjectFile(project: Project) {
   const { id } = project;
   unwritten.set(id, project);
   try {
-    await writeJsonFile(projectFile(id), project);
+    await writeJsonFile(projectFile(id), storedProject(project));
     failed.delete(id);
     if (unwritten.get(id) === project) unwritten.delete(id);
   } catch (error) {

@@ -2,6 +2,7 @@ import { z } from 'zod';
 import type { Project } from '../project/document.ts';
 import { parseProject } from '../project/parse.ts';
 import { projectLength } from '../project/queries.ts';
+import { storedProject } from '../project/stored-project.ts';
 import { isRecord, recordsIn, type Understood } from '../repair.ts';
 import { ENCODERS } from '../settings/choices.ts';
 import { FAILURE_REASONS } from '../words/failure.ts';
@@ -140,6 +141,12 @@ export interface StoredQueue extends Understood<QueueDocument> {
   /** The job that the end of the last run cut off. */
   readonly interrupted: QueueJob | undefined;
 }
+
+/** What is written of the queue. */
+export const storedQueue = (queue: QueueDocument): object => ({
+  ...queue,
+  jobs: queue.jobs.map((job) => ({ ...job, project: storedProject(job.project) })),
+});
 
 /** Reads the stored queue without the jobs that cannot be read. One that was cut off comes first. */
 export function parseQueue(stored: unknown): StoredQueue {
