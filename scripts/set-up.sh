@@ -9,12 +9,17 @@ command -v node >/dev/null && node_new_enough && command -v npm >/dev/null ||
   fail "Strovia needs Node.js 20.19 or newer with npm: install them from https://nodejs.org and try again."
 
 browser() {
-  local name
+  local name folder
   for name in chromium chromium-browser google-chrome google-chrome-stable microsoft-edge brave-browser; do
     command -v "$name" && return
   done
-  [ "$(uname)" = Darwin ] && ls -d "/Applications/Google Chrome.app" /Applications/Chromium.app \
-    "/Applications/Microsoft Edge.app" "/Applications/Brave Browser.app" 2>/dev/null | head -n 1 | grep .
+  [ "$(uname)" = Darwin ] || return
+  for folder in /Applications "$HOME/Applications"; do
+    for name in "Google Chrome" Chromium "Microsoft Edge" "Brave Browser"; do
+      [ -x "$folder/$name.app/Contents/MacOS/$name" ] && return
+    done
+  done
+  return 1
 }
 
 # Each argument is a program and the package that has it.
@@ -31,6 +36,12 @@ find_missing() {
 
 install_missing() {
   local as_root=
+  if [ "$(uname)" = Darwin ]; then
+    command -v brew >/dev/null || return
+    echo "Installing ${missing[*]}"
+    brew install --quiet "${missing[@]/#chromium/google-chrome}"
+    return
+  fi
   command -v apt-get >/dev/null || return
   [ "$(id -u)" = 0 ] || { command -v sudo >/dev/null && as_root=sudo; } || return
   echo "Installing ${missing[*]}"
@@ -39,7 +50,11 @@ install_missing() {
 }
 
 # Whether a package that Strovia can do without is to be had, and nobody need be asked for a password.
-apt_offers() {
+is_offered() {
+  if [ "$(uname)" = Darwin ]; then
+    command -v brew >/dev/null && brew info "$1" >/dev/null 2>&1
+    return
+  fi
   command -v apt-cache >/dev/null && apt-cache show "$1" >/dev/null 2>&1 && ! dpkg -s "$1" >/dev/null 2>&1 &&
     { [ "$(id -u)" = 0 ] || sudo -n true 2>/dev/null; }
 }

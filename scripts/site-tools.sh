@@ -6,7 +6,7 @@ export PATH="$site_tools/bin:$PATH"
 
 update_site_tools() {
   # Debian keeps the module for such environments in a package of its own.
-  if ! python3 -c 'import ensurepip' 2>/dev/null && apt_offers python3-venv; then
+  if ! python3 -c 'import ensurepip' 2>/dev/null && is_offered python3-venv; then
     missing=(python3-venv)
     install_missing
   fi
@@ -22,7 +22,7 @@ system_site_tools() {
   for tool in streamlink yt-dlp; do
     command -v "$tool" >/dev/null && continue
     missing=("$tool")
-    { apt_offers "$tool" && install_missing; } || echo "$tool is not to be had: install it for live streams and links."
+    { is_offered "$tool" && install_missing; } || echo "$tool is not to be had: install it for live streams and links."
   done
 }
 

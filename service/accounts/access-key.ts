@@ -1,6 +1,7 @@
 import { createHash, createPrivateKey, createPublicKey, generateKeyPairSync, type KeyObject, sign } from 'node:crypto';
-import { mkdir, readFile, rename, writeFile } from 'node:fs/promises';
+import { mkdir, readFile, writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
+import { renameWithRetry } from '../../src/main/core/rename-with-retry.ts';
 
 const WEEK = 7 * 24 * 60 * 60 * 1000;
 
@@ -52,6 +53,6 @@ async function newKey(folder: string, file: string): Promise<KeyObject> {
   const pem = privateKey.export({ type: 'pkcs8', format: 'pem' });
   // A full disk or a power cut leaves no half of it in the key's place.
   await writeFile(`${file}.tmp`, pem, { mode: 0o600, flush: true });
-  await rename(`${file}.tmp`, file);
+  await renameWithRetry(`${file}.tmp`, file);
   return privateKey;
 }

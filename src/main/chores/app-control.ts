@@ -1,6 +1,5 @@
-import { win32 } from 'node:path';
-import { settingsEnvironment } from '../dev-settings.ts';
 import { runTool } from '../tools/run-tool.ts';
+import { windowsProgram } from '../tools/windows-programs.ts';
 
 const POLICY = 'HKLM\\SYSTEM\\CurrentControlSet\\Control\\CI\\Policy';
 const VALUE = 'VerifiedAndReputablePolicyState';
@@ -11,9 +10,10 @@ type AppControlState = (typeof STATES)[number];
 /** Whether Windows' Smart App Control may keep tools from starting; null when it doesn't say. */
 export async function smartAppControlState(): Promise<AppControlState | null> {
   if (process.platform !== 'win32') return null;
-  const reg = win32.join(settingsEnvironment().SystemRoot || 'C:\\Windows', 'System32', 'reg.exe');
   try {
-    const { code, stdout } = await runTool(reg, ['query', POLICY, '/v', VALUE], { timeoutMs: 5000 });
+    const { code, stdout } = await runTool(windowsProgram('reg.exe'), ['query', POLICY, '/v', VALUE], {
+      timeoutMs: 5000,
+    });
     return code === 0 ? readAppControlState(stdout) : null;
   } catch (error) {
     console.warn("[app-control] couldn't read Smart App Control's state:", error);

@@ -2,14 +2,7 @@ import { chmodSync, mkdtempSync, readdirSync, readFileSync, rmSync, statSync, wr
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import {
-  keepDamaged,
-  pendingJsonWrites,
-  readJsonFile,
-  renameWithRetry,
-  wasDamaged,
-  writeJsonFile,
-} from './json-file.ts';
+import { keepDamaged, pendingJsonWrites, readJsonFile, wasDamaged, writeJsonFile } from './json-file.ts';
 
 let folder = '';
 const warn = vi.spyOn(console, 'warn').mockImplementation(() => {});
@@ -19,7 +12,6 @@ beforeEach(() => {
   warn.mockClear();
 });
 afterEach(() => {
-  vi.useRealTimers();
   rmSync(folder, { recursive: true });
 });
 
@@ -80,23 +72,3 @@ test('a damaged document reads as nothing and is kept aside once', async () => {
   expect(readFileSync(`${path}.damaged`, 'utf8')).toBe('{"streamers": [');
   await expect(readJsonFile(folder)).rejects.toThrow('EISDIR');
 });
-
-test.each([
-  ['win32', 'EBUSY', Number.POSITIVE_INFINITY, 12, '[json-file] /a stayed locked (EBUSY) for 4350 ms'],
-  ['win32', 'EBUSY', 2, 3, '[json-file] /a was locked; saved after 30 ms'],
-  ['win32', 'ENOENT', Number.POSITIVE_INFINITY, 1, null],
-  ['linux', 'EBUSY', Number.POSITIVE_INFINITY, 1, null],
-] as const)(
-  'on %s a rename refused with %s %d times is tried %d times',
-  async (platform, code, refusals, tries, line) => {
-    vi.useFakeTimers({ toFake: ['setTimeout'] });
-    const move = vi.fn(async () => {
-      if (move.mock.calls.length <= refusals) throw Object.assign(new Error(code), { code });
-    });
-    const outcome = Promise.allSettled([renameWithRetry('/a.tmp', '/a', platform, move)]);
-    await vi.runAllTimersAsync();
-    expect((await outcome)[0].status).toBe(refusals < tries ? 'fulfilled' : 'rejected');
-    expect(move).toHaveBeenCalledTimes(tries);
-    expect(warn.mock.calls.map((words) => words.join(' '))).toEqual(line ? [line] : []);
-  },
-);

@@ -1,9 +1,6 @@
-import { constants, copyFile, mkdir, open, readFile, rename } from 'node:fs/promises';
+import { constants, copyFile, mkdir, open, readFile } from 'node:fs/promises';
 import { dirname } from 'node:path';
-
-/** Waits, in ms, before a document that another program holds open on Windows is tried again. */
-const RENAME_WAITS = [10, 20, 40, 80, 150, 250, 400, 600, 800, 1000, 1000];
-const LOCKED = ['EPERM', 'EACCES', 'EBUSY'];
+import { renameWithRetry } from './rename-with-retry.ts';
 
 /** The value that a scheduled write will store, by path; gone once that write has started. */
 const waiting = new Map<string, { value: unknown }>();
@@ -59,26 +56,6 @@ async function store(path: string, value: unknown) {
     await file.close();
   }
   await renameWithRetry(temporary, path);
-}
-
-/** Moves a finished temporary file over its document; on Windows another program may hold that for a while. */
-export async function renameWithRetry(from: string, to: string, platform = process.platform, move = rename) {
-  let waited = 0;
-  for (const wait of [...RENAME_WAITS, null]) {
-    try {
-      await move(from, to);
-      if (waited > 0) warn(to, `was locked; saved after ${waited} ms`);
-      return;
-    } catch (error) {
-      const code = codeOf(error) ?? '';
-      if (platform !== 'win32' || !LOCKED.includes(code) || wait === null) {
-        if (waited > 0) warn(to, `stayed locked (${code}) for ${waited} ms`);
-        throw error;
-      }
-      waited += wait;
-      await new Promise((resolve) => setTimeout(resolve, wait));
-    }
-  }
 }
 
 /** The document's value, or undefined when there is none or its text is no JSON. Other failures reach the owner. */

@@ -1,7 +1,8 @@
 import { createHash, randomUUID } from 'node:crypto';
-import { readdir, rename, writeFile } from 'node:fs/promises';
+import { readdir, writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
 import { pastedPicturesFolder } from '../core/media-folders.ts';
+import { renameWithRetry } from '../core/rename-with-retry.ts';
 import { translate } from '../core/translate.ts';
 import { ensureFolder } from '../tools/own-temp.ts';
 import { PICTURE_ENDINGS, pictureType } from '../tools/picture-marks.ts';
@@ -22,7 +23,7 @@ export async function keepPastedPicture(bytes: Uint8Array): Promise<string | nul
   const path = join(folder, `${translate(mediaMessages.pastedImage)} ${timeNow()}.${PICTURE_ENDINGS[type]}`);
   const unfinished = join(folder, randomUUID() + UNFINISHED);
   await writeFile(unfinished, bytes);
-  await rename(unfinished, path);
+  await renameWithRetry(unfinished, path);
   return path;
 }
 

@@ -1,5 +1,5 @@
 import { existsSync } from 'node:fs';
-import { copyFile, rename, rm, stat } from 'node:fs/promises';
+import { copyFile, rm, stat } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { dirname, join } from 'node:path';
 import { setTimeout as sleep } from 'node:timers/promises';
@@ -8,6 +8,7 @@ import { outputFileName } from '../../shared/queue/output-name.ts';
 import type { QueueJob, RenderDestination } from '../../shared/queue/queue-document.ts';
 import { failureReason, isFolderProblem } from '../../shared/words/failure.ts';
 import { accountsNow } from '../accounts/accounts-store.ts';
+import { renameWithRetry } from '../core/rename-with-retry.ts';
 import { currentSettings } from '../core/settings.ts';
 import { inUserData } from '../core/user-data.ts';
 import { ensureFolder } from '../tools/own-temp.ts';
@@ -154,7 +155,7 @@ export async function placeOutputs(
       outputFileName(name ?? job.title, (taken) => existsSync(join(folder, taken))),
     );
     await keep(destinations.with(place, { ...destination, file }));
-    await rename(renderTempPath(job, place), file);
+    await renameWithRetry(renderTempPath(job, place), file);
     destinations[place] = { ...destination, file };
   });
   return { destinations, problem };

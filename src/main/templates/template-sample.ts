@@ -1,8 +1,9 @@
 import { existsSync } from 'node:fs';
-import { copyFile, mkdir, rename, rm } from 'node:fs/promises';
+import { copyFile, mkdir, rm } from 'node:fs/promises';
 import { dirname, join } from 'node:path';
 import { ytDlpDownloadArgs } from '../../shared/links/look-ups/download-args.ts';
 import { buildSettings } from '../build-settings.ts';
+import { renameWithRetry } from '../core/rename-with-retry.ts';
 import { resourcesFolder } from '../core/resources.ts';
 import { inUserData } from '../core/user-data.ts';
 import { devSetting } from '../dev-settings.ts';
@@ -46,7 +47,7 @@ async function getSample(file: string): Promise<TemplateSample | null> {
   const unfinished = `${file}.part.mp4`;
   await mkdir(dirname(file), { recursive: true });
   if ((await copyBuiltIn(unfinished)) || (await download(unfinished))) {
-    await rename(unfinished, file);
+    await renameWithRetry(unfinished, file);
     return { file, real: true };
   }
   await rm(unfinished, { force: true });

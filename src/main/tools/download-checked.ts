@@ -4,7 +4,7 @@ import { open, rm } from 'node:fs/promises';
 import { dirname } from 'node:path';
 import { setTimeout as sleep } from 'node:timers/promises';
 import { failureReason } from '../../shared/words/failure.ts';
-import { renameWithRetry } from '../core/json-file.ts';
+import { renameWithRetry } from '../core/rename-with-retry.ts';
 import { translate } from '../core/translate.ts';
 import { devSetting } from '../dev-settings.ts';
 import { downloadMessages } from './download-messages.ts';

@@ -71,9 +71,11 @@ export async function runTool(
   const stdout = options.bytes ? () => '' : keepEnd(tool.stdout, options.maxOutput, options.onStdout);
   const stderr = keepEnd(tool.stderr, options.maxOutput);
   if (options.bytes) tool.stdout?.on('data', (chunk: Buffer) => chunks.push(chunk));
-  const letGo = stopWhenAsked(tool, options);
+  const stopping = stopWhenAsked(tool, options);
   try {
-    const code = await ended(tool);
+    const exitCode = await ended(tool);
+    // There are no signals on Windows: what is ended there answers as if it had failed.
+    const code = process.platform === 'win32' && stopping.hasBegun() ? null : exitCode;
     const failure = failedStart(code, stderr(), command);
     if (failure === 'missing') throw new ToolMissingError(command);
     if (failure === 'blocked') throw Object.assign(new Error(`spawn ${command} EACCES`), BLOCKED);
@@ -82,7 +84,7 @@ export async function runTool(
   } catch (error) {
     throw startFailure(error, command, options.cwd);
   } finally {
-    letGo();
+    stopping.letGo();
   }
 }
 
@@ -136,8 +138,8 @@ function keepEnd(stream: ChildProcess['stdout'], length = TOOL_OUTPUT_MAX, onTex
   return () => end;
 }
 
-/** Ends the tool at its time limit or abort, for good if it doesn't listen. Answers what to call once it has ended. */
-function stopWhenAsked(tool: ChildProcess, { timeoutMs, signal }: ToolOptions): () => void {
+/** Ends the tool at its time limit or abort, for good if it doesn't listen. Is to be let go once it has ended. */
+function stopWhenAsked(tool: ChildProcess, { timeoutMs, signal }: ToolOptions) {
   const timers: NodeJS.Timeout[] = [];
   let stopping = false;
   const hasEnded = () => tool.exitCode !== null || tool.signalCode !== null;
@@ -162,8 +164,11 @@ function stopWhenAsked(tool: ChildProcess, { timeoutMs, signal }: ToolOptions): 
   if (timeoutMs) timers.push(setTimeout(stop, timeoutMs));
   if (signal?.aborted) stop();
   signal?.addEventListener('abort', stop, { once: true });
-  return () => {
-    for (const timer of timers) clearTimeout(timer);
-    signal?.removeEventListener('abort', stop);
+  return {
+    hasBegun: () => stopping,
+    letGo: () => {
+      for (const timer of timers) clearTimeout(timer);
+      signal?.removeEventListener('abort', stop);
+    },
   };
 }

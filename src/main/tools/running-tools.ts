@@ -1,4 +1,5 @@
 import type { ChildProcess } from 'node:child_process';
+import { endAllAndWait, endWithChildren } from './windows-programs.ts';
 
 const running = new Set<ChildProcess>();
 /** Those that end when their standard input closes. */
@@ -28,10 +29,7 @@ export function stopTool(tool: ChildProcess) {
 /** Reaches the programs too that a tool has started: each tool leads a process group of its own. */
 export function signalTool(tool: ChildProcess, signal: NodeJS.Signals) {
   if (!tool.pid) return;
-  if (process.platform === 'win32') {
-    tool.kill(signal);
-    return;
-  }
+  if (process.platform === 'win32') return endWithChildren(tool);
   try {
     process.kill(-tool.pid, signal);
   } catch {
@@ -41,5 +39,6 @@ export function signalTool(tool: ChildProcess, signal: NodeJS.Signals) {
 
 /** When the application ends. */
 export function stopAllTools() {
+  if (process.platform === 'win32') return endAllAndWait(running);
   for (const tool of running) stopTool(tool);
 }

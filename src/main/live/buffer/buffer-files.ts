@@ -1,6 +1,7 @@
-import { mkdir, rename, rm, writeFile } from 'node:fs/promises';
+import { mkdir, rm, writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
 import { failureReason } from '../../../shared/words/failure.ts';
+import { renameWithRetry } from '../../core/rename-with-retry.ts';
 import { inUserData } from '../../core/user-data.ts';
 import { endOf } from '../../hls/segment-runs.ts';
 import { headerName } from '../renditions/header-name.ts';
@@ -46,7 +47,7 @@ export function createBufferFiles() {
     try {
       await mkdir(folder, { recursive: true });
       await writeFile(`${path}.part`, bytes);
-      await rename(`${path}.part`, path);
+      await renameWithRetry(`${path}.part`, path);
     } catch (error) {
       await rm(`${path}.part`, { force: true }).catch(() => {});
       const isFull = failureReason(error) === 'disk-full';
