@@ -1,14 +1,13 @@
 import { existsSync } from 'node:fs';
-import { copyFile, mkdir, rm } from 'node:fs/promises';
+import { copyFile, mkdir, mkdtemp, rm } from 'node:fs/promises';
 import { dirname, join } from 'node:path';
-import { ytDlpDownloadArgs } from '../../shared/links/look-ups/download-args.ts';
 import { buildSettings } from '../build-settings.ts';
 import { renameWithRetry } from '../core/rename-with-retry.ts';
 import { resourcesFolder } from '../core/resources.ts';
 import { inUserData } from '../core/user-data.ts';
 import { devSetting } from '../dev-settings.ts';
+import { fetchVideo } from '../links/fetch-video.ts';
 import { runFfmpeg } from '../tools/ffmpeg.ts';
-import { ffmpegForYtDlp, runYtDlp } from '../tools/run-yt-dlp.ts';
 import { waitForTool } from '../tools/tool-downloads.ts';
 
 /** The video that new templates are designed on where there is no clip. Its name begins with its SHA-256. */
@@ -70,16 +69,18 @@ async function copyBuiltIn(to: string): Promise<boolean> {
 async function download(to: string): Promise<boolean> {
   const page = buildSettings.templateSamplePage;
   if (page === null) return false;
+  const folder = await mkdtemp(`${to}-`);
   try {
-    await waitForTool('ffmpeg');
-    const args = ytDlpDownloadArgs(page, to, ffmpegForYtDlp());
-    const { code, stderr } = await runYtDlp(args, { timeoutMs: DOWNLOAD_TIMEOUT_MS, youtube: true });
-    if (code === 0 && existsSync(to)) return true;
-    console.error('[template sample] download failed:', stderr.slice(-400));
+    await Promise.all([waitForTool('yt-dlp'), waitForTool('ffmpeg')]);
+    const signal = AbortSignal.timeout(DOWNLOAD_TIMEOUT_MS);
+    await renameWithRetry((await fetchVideo(page, folder, { signal, youtube: true })).path, to);
+    return true;
   } catch (error) {
     console.error('[template sample] download failed:', error);
+    return false;
+  } finally {
+    await rm(folder, { recursive: true, force: true, maxRetries: 5 });
   }
-  return false;
 }
 
 const GRADIENT = 'gradients=s=1280x720:r=30:c0=0x0f172a:c1=0x0e7490:c2=0x7c3aed:nb_colors=3:speed=0.015:duration=12';
