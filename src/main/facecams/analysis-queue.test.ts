@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { createAnalysisQueue, type Turn } from './analysis-queue.ts';
 
-test('the most urgent job goes first, by then, and among equals the newest', async () => {
+test('the most urgent job goes first, by then; among equals the newest, but who waits in the Editor comes in turn', async () => {
   const queue = createAnalysisQueue();
   const done: string[] = [];
   const turns = new Map<string, Turn>();
@@ -13,9 +13,10 @@ test('the most urgent job goes first, by then, and among equals the newest', asy
     );
   };
   const jobs = [add('first', 'shown'), add('a', 'new'), add('b', 'new'), add('c', 'stand-in'), add('d', 'shown')];
+  jobs.push(add('e', 'editor'));
   turns.set('d', 'editor');
   await Promise.all(jobs);
-  expect(done).toEqual(['first', 'd', 'b', 'a', 'c']);
+  expect(done).toEqual(['first', 'd', 'e', 'b', 'a', 'c']);
 });
 
 test('a job that fails holds nobody up, and what waits can be dropped', async () => {
