@@ -66,11 +66,15 @@ test.each<[string, (project: Project) => Project, string]>([
     (project) => duplicateClip(deleteClips(project, ['b']), 'a', ids()),
     'zero 0.2 one 1.2 two 1.8 three 3.2 zero 4.2 one 5.2 two 5.8 three 7.2',
   ],
-  ['sound that nobody has heard', (project) => trimClip(project, 'b', 'end', 9), 'new sound'],
+  [
+    'sound that nobody has heard',
+    (project) => trimClip(deleteClips(project, ['a']), 'b', 'end', 9),
+    'four 4.2 five 5.2 six 6.2 seven 7.2 and new sound',
+  ],
   ['a caption that is being written', (project) => addCaptionAt(project, 1, ids())?.project ?? project, 'written'],
 ])('words are where they are said after %s', (_, edit, expected) => {
   const now = wordsSinceHeard(words, heard, edit(heard));
-  const shown =
-    typeof now === 'string' ? now : now.map(({ text, start }) => `${text} ${Number(start.toFixed(3))}`).join(' ');
-  expect(shown).toBe(expected);
+  if (now === 'written') return expect(now).toBe(expected);
+  const shown = now.words.map(({ text, start }) => `${text} ${Number(start.toFixed(3))}`);
+  expect([...shown, ...(now.hasNewSound ? ['and new sound'] : [])].join(' ')).toBe(expected);
 });

@@ -16,25 +16,30 @@ interface Stretch {
   pace: number;
 }
 
+export interface WordsSinceHeard {
+  readonly words: readonly CaptionWord[];
+  /** There is sound by now that nobody has heard. */
+  readonly hasNewSound: boolean;
+}
+
 /**
  * The words that were heard in a clip, after its main track was cut, arranged or given another speed meanwhile: each
- * where it is said now. "new sound": nobody has heard all that is there by now. "written": by now there are captions that
- * somebody has written, or they are to be in another language.
+ * where it is said now. "written": by now there are captions that somebody has written, or they are to be in another
+ * language.
  */
 export function wordsSinceHeard(
   words: readonly CaptionWord[],
   heard: Project,
   now: Project,
-): readonly CaptionWord[] | 'new sound' | 'written' {
+): WordsSinceHeard | 'written' {
   if (now.captionsLanguage !== heard.captionsLanguage || isWritten(now.captions, heard.captions)) return 'written';
-  if (now.video === heard.video) return words;
-  const stretches: Stretch[] = [];
-  for (const clip of audible(now)) {
-    const found = heardStretches(clip, audible(heard));
-    if (!found) return 'new sound';
-    stretches.push(...found);
-  }
-  return joined(stretches).flatMap((stretch) => words.flatMap((word) => carried(word, stretch)));
+  if (now.video === heard.video) return { words, hasNewSound: false };
+  const found = audible(now).map((clip) => heardStretches(clip, audible(heard)));
+  const stretches = joined(found.flatMap((of) => of.stretches));
+  return {
+    words: stretches.flatMap((stretch) => words.flatMap((word) => carried(word, stretch))),
+    hasNewSound: found.some((of) => of.hasNewSound),
+  };
 }
 
 /** Edits take words out of captions and group them anew; only people put others in, or begin an empty one. */
@@ -51,7 +56,7 @@ const audible = (project: Project) =>
   );
 
 /** Where a clip's sound was heard. The halves of a cut have other ids than the whole, but the same file. */
-function heardStretches(clip: Clip, heard: readonly Clip[]): Stretch[] | undefined {
+function heardStretches(clip: Clip, heard: readonly Clip[]): { stretches: Stretch[]; hasNewSound: boolean } {
   const whole = { from: clip.in, to: sourceEnd(clip) };
   const sameFile = heard.filter(({ mediaId }) => mediaId === clip.mediaId);
   const claimed: { from: number; to: number }[] = [];
@@ -67,7 +72,7 @@ function heardStretches(clip: Clip, heard: readonly Clip[]): Stretch[] | undefin
     }));
   });
   // No word is as short.
-  return unclaimed(whole, claimed).some(({ from, to }) => to - from > MIN_CLIP) ? undefined : stretches;
+  return { stretches, hasNewSound: unclaimed(whole, claimed).some(({ from, to }) => to - from > MIN_CLIP) };
 }
 
 /** A cut through which everything still plays is none: a word can lie across it. */

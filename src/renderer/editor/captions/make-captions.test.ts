@@ -1,3 +1,4 @@
+import fc from 'fast-check';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { CaptionsAnswer } from '../../../shared/captions/captions-answer.ts';
 import { addCaptionAt, updateCaption } from '../../../shared/edits/caption-track.ts';
@@ -93,6 +94,26 @@ test('what was heard becomes captions in one step', async () => {
   expect(editor.now()).toMatchObject({ hearing: null, captionsProgress: null, captionsError: null });
   editor.undo();
   expect([texts(), steps()]).toEqual([[], 0]);
+});
+
+test('captions leave what was undone before them to be redone, and each of those steps has its own', async () => {
+  const heard = Array.from({ length: 10 }, (_, at) => ({ text: `${at}`, start: at + 0.2, end: at + 0.8 }));
+  const lengths = fc.uniqueArray(fc.integer({ min: 1, max: 9 }), { minLength: 1, maxLength: 4 });
+  const check = fc.asyncProperty(lengths, fc.nat(4), async (cutTo, undone) => {
+    await open();
+    generateCaptions(editor);
+    for (const length of cutTo) editor.edit((project) => trimClip(project, 'clip', 'end', length));
+    for (const _ of cutTo.slice(0, undone)) editor.undo();
+    await answer({ ...HEARD, words: heard });
+    for (const length of [10, ...cutTo].slice(-1 - Math.min(undone, cutTo.length))) {
+      const { video, captionWords, captions } = editor.now().project as Project;
+      expect([video[0]?.duration, captionWords.length, captions.length > 0]).toEqual([length, length, true]);
+      editor.redo();
+    }
+    expect(steps()).toBe(cutTo.length + 1);
+    end();
+  });
+  await fc.assert(check, { numRuns: 50 });
 });
 
 const CHANGED = { text: 'Your edit changed. Generate captions again.', failed: false };
