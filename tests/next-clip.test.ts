@@ -63,7 +63,7 @@ test('a clip whose file is gone is passed over, and said so on the next one', as
   await page.getByRole('status').getByText('Skipped Marlow.').waitFor();
 });
 
-test('after a render the Editor goes on with the next clip when the user wants that', async () => {
+test('after a render the Editor goes on with the next clip when the user wants that, and renders no clip twice', async () => {
   const getSettings = { ...defaultSettings('/videos', true, true), nextClipAfterRender: true };
   const addToQueue = '00000000-0000-4000-8000-000000000001';
   const { page, asked } = await openInterface(
@@ -71,9 +71,12 @@ test('after a render the Editor goes on with the next clip when the user wants t
     '#/editor',
   );
   await page.getByRole('button', { name: 'Next clip' }).waitFor();
-  await page.locator('.top .sv-main:enabled').click();
+  await page.evaluate(() => {
+    for (const _ of 'ab') dispatchEvent(new KeyboardEvent('keydown', { key: 'e', code: 'KeyE', ctrlKey: true }));
+  });
   await page.waitForURL(/clip=next/);
   expect(await asked('openClip')).toEqual([['next']]);
+  expect(await asked('addToQueue')).toHaveLength(1);
 });
 
 test('a render waits for the captions and facecams that its clip was about to get, and the next clip opens meanwhile', async () => {

@@ -83,6 +83,34 @@ test('a long drag throws an alert away, a short one does not', async () => {
   await alerts.waitFor({ state: 'detached' });
 });
 
+test('renders that wait for captions are in the queue, and each tells until it is closed what it was made without', async () => {
+  const { page, alerts, push, asked } = await renderFromEditor(0);
+  await page.evaluate(() => {
+    const waiting = new Promise((answer) => Object.assign(window, { answer }));
+    Object.assign(strovia, { autoCaptions: () => waiting, leaveCaptions: async () => {} });
+  });
+  await page.getByRole('tab', { name: 'Captions' }).click();
+  await page.getByRole('button', { name: 'Generate' }).click();
+  for (const _ of '12345') await page.keyboard.press('Control+e');
+  await page.getByRole('link', { name: 'Queue' }).click();
+  const waiting = page.getByRole('region', { name: 'Waiting' }).getByRole('listitem');
+  await expect.poll(() => waiting.getByText('Starting…').count()).toBe(5);
+  await waiting.first().getByRole('button', { name: 'Remove' }).click();
+  await expect.poll(() => waiting.count()).toBe(4);
+
+  await page.evaluate(() =>
+    (window as unknown as { answer(answer: unknown): void }).answer({ ok: false, reason: 'model' }),
+  );
+  await expect.poll(() => asked('addToQueue')).toHaveLength(4);
+  await push('onQueue', done);
+  const told = alerts.filter({ hasText: 'Saved' }).getByText("Couldn't download the speech-to-text model");
+  for (const shown of [3, 3, 2, 1]) {
+    await expect.poll(() => told.count()).toBe(shown);
+    await alerts.first().getByRole('button', { name: 'Close' }).click();
+  }
+  await alerts.waitFor({ state: 'detached' });
+});
+
 test('three alerts show at most, and the others wait in the tab', async () => {
   const { push, alerts } = await renderFromEditor(4);
   await push('onQueue', encoding);

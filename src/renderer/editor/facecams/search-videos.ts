@@ -2,7 +2,8 @@ import type { FacecamAnswer } from '../../../shared/facecams/answer.ts';
 import type { Project } from '../../../shared/project/document.ts';
 import { answerWithTemplate } from '../../../shared/templates/follow-facecams.ts';
 import { facecamChoice, type Template } from '../../../shared/templates/template.ts';
-import { failureReason } from '../../../shared/words/failure.ts';
+import { explainFailure, type FailureReason, failureReason } from '../../../shared/words/failure.ts';
+import type { Translator } from '../../../shared/words/translator.ts';
 import { mediaFileSrc } from '../../frame/media-address.ts';
 import { newId } from '../../frame/new-id.ts';
 import { type EditHistory, inEverySnapshot } from '../controller/editing/history.ts';
@@ -10,6 +11,7 @@ import type { Editor } from '../controller/editor.ts';
 import type { EditorState } from '../controller/editor-state.ts';
 import type { CamSearch } from '../controller/facecam-task.ts';
 import { whenAtRest } from '../controller/when-at-rest.ts';
+import { facecamMessages } from './facecam-messages.ts';
 
 /** Has every video of the main track searched for cams, once it is there. Answers how to end that. */
 export function followVideos(editor: Editor): () => void {
@@ -36,6 +38,9 @@ export function shownSearch(state: EditorState): CamSearch | undefined {
   return searches.find((search) => search.state === 'searching') ?? searches[0];
 }
 
+export const whyNotSearched = (t: Translator, reason: FailureReason | null) =>
+  explainFailure(t, t(facecamMessages.facecamNotChecked), reason);
+
 /** What is on the main track of a clip that may have facecams. The design of a template is no clip. */
 function videosOf({ base, design }: EditorState): string[] {
   const clip = base?.present;
@@ -55,14 +60,14 @@ function unsearched(state: EditorState): string[] {
   return [...new Set(videosOf(state))].filter(isOpen);
 }
 
-type RunningSearch = Extract<CamSearch, { state: 'searching' }>;
-
-/** The searches of the clip's videos that go on. */
-export const runningSearches = (state: EditorState) =>
+/** The searches of the clip's videos that go on or have failed; what was found is in the clip. */
+export const openSearches = (state: EditorState) =>
   [...new Set(videosOf(state))].flatMap((mediaId) => {
     const search = state.camSearches[mediaId];
-    return search?.state === 'searching' ? [{ mediaId, answer: search.answer }] : [];
+    return search ? [{ mediaId, ...search }] : [];
   });
+
+type RunningSearch = Extract<CamSearch, { state: 'searching' }>;
 
 const searchOf = (mediaId: string): RunningSearch => ({
   src: mediaFileSrc(mediaId),

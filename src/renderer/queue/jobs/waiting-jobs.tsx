@@ -8,21 +8,25 @@ import { type DragItem, type DropPoint, pressToDrag, useDropTarget } from '../..
 import { Icon } from '../../widgets/icon.tsx';
 import { commonMessages } from '../../words/common-messages.ts';
 import { useT } from '../../words/use-t.ts';
+import type { RenderAlert } from '../alerts/alert-store.ts';
 import { useLiveQueue } from '../live-queue.tsx';
 import { queueMessages } from '../queue-messages.ts';
 import { useJobAccounts } from './destinations.ts';
 import { type DropPlace, dropIndex } from './drop-place.ts';
 import { JobAvatar } from './job-avatar.tsx';
 import { DestinationTag, JobName, Platforms, RowButton } from './job-parts.tsx';
+import { UnfinishedClip } from './unfinished-clip.tsx';
 
 interface WaitingJobsProps {
   /** In the order in which they will start. */
   jobs: readonly QueueJob[];
+  /** Renders that come after them, once their clips are finished. */
+  unfinished: readonly RenderAlert[];
   onOpen: (id: string) => void;
 }
 
 /** Jobs that can be put in another order: nothing moves here before the queue itself has changed. */
-export function WaitingJobs({ jobs, onOpen }: WaitingJobsProps) {
+export function WaitingJobs({ jobs, unfinished, onOpen }: WaitingJobsProps) {
   const list = useRef<HTMLUListElement>(null);
   const [dragged, setDragged] = useState<string | null>(null);
   const [place, setPlace] = useState<DropPlace | null>(null);
@@ -56,6 +60,9 @@ export function WaitingJobs({ jobs, onOpen }: WaitingJobsProps) {
           }}
           onOpen={() => onOpen(job.id)}
         />
+      ))}
+      {unfinished.map((render) => (
+        <UnfinishedClip key={render.id} render={render} />
       ))}
     </ul>
   );

@@ -4,7 +4,7 @@ import { useStore } from '../../../stores/store.ts';
 import { useT } from '../../../words/use-t.ts';
 import { useEditor, useEditorState } from '../../controller/editor-context.ts';
 import { facecamMessages } from '../../facecams/facecam-messages.ts';
-import { searchAgain, shownSearch } from '../../facecams/search-videos.ts';
+import { searchAgain, shownSearch, whyNotSearched } from '../../facecams/search-videos.ts';
 import { useEngine } from '../engine.ts';
 import { previewMessages } from '../preview-messages.ts';
 import { BusyNote, FailedNote } from './stage-note.tsx';
@@ -30,8 +30,7 @@ function FacecamNote() {
   if (search.state === 'searching') {
     return <BusyNote text={t(facecamMessages.checkingFacecam)} after={SEARCH_SHOWN_AFTER_MS} />;
   }
-  const text = explainFailure(t, t(facecamMessages.facecamNotChecked), search.reason);
-  return <FailedNote text={text} hasHelp onTryAgain={() => searchAgain(editor)} />;
+  return <FailedNote text={whyNotSearched(t, search.reason)} hasHelp onTryAgain={() => searchAgain(editor)} />;
 }
 
 function LoudnessNote() {
