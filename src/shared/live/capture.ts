@@ -21,6 +21,8 @@ export interface CaptureFile {
   readonly path: string;
   readonly start: number;
   readonly end: number;
+  /** Of the file, which is shorter where the stream broke off. */
+  readonly seconds: number;
   /** Absent when the clip library could not take the file. */
   readonly clipId?: string;
 }

@@ -10,18 +10,17 @@ import { facecamConfigFor } from '../streamers/streamer-config.ts';
 const LEAST_SAMPLES = 3;
 const LIVE_SCORE = 3;
 
-/** A clip of a live stream; its times are epoch ms on the stream's clock. */
 interface LiveClip {
   readonly path: string;
+  /** In epoch ms on the stream's clock. */
   readonly start: number;
-  readonly end: number;
+  readonly seconds: number;
   readonly streamerId: string | null;
 }
 
 /** Gives a new clip the cams that were followed while its stream was recorded, or else has it looked through. */
-export async function liveFacecams(session: string, { path, start, end, streamerId }: LiveClip): Promise<void> {
-  const seconds = (end - start) / 1000;
-  const analysis = streamerId === null ? null : await followedIn(session, start / 1000, end / 1000);
+export async function liveFacecams(session: string, { path, start, seconds, streamerId }: LiveClip): Promise<void> {
+  const analysis = streamerId === null ? null : await followedIn(session, start / 1000, start / 1000 + seconds);
   if (analysis) {
     const cache = await analysisCachePath(path, (await facecamConfigFor(streamerId)).cfg);
     if (cache !== undefined) return writeJsonFile(cache, analysis);

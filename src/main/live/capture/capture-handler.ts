@@ -17,8 +17,8 @@ export const captureHandlers: Handlers<'capture'> = {
 };
 
 /** What the Editor will ask for, while nobody waits for it. */
-function prepareClip({ sessionId, path, start, end }: CaptureFile, streamerId: string | null) {
-  void whenTemplateKeepsFacecam(streamerId, () => liveFacecams(sessionId, { path, start, end, streamerId }));
+function prepareClip({ sessionId, path, start, seconds }: CaptureFile, streamerId: string | null) {
+  void whenTemplateKeepsFacecam(streamerId, () => liveFacecams(sessionId, { path, start, seconds, streamerId }));
   prepareClipCaptions(path, streamerId).catch((error) => console.warn('[prepared-captions]', error));
 }
 
@@ -39,7 +39,13 @@ async function capture(...[ids, seconds, endAt, cuts]: Parameters<typeof capture
       return { streamerId: known?.id ?? null, streamerName: streamer?.name ?? '' };
     });
     const clipIds = await saveCapturedClips(
-      answer.files.map(({ path }, index) => ({ path, seconds, streamerId: null, streamerName: '', ...owners[index] })),
+      answer.files.map(({ path, seconds }, index) => ({
+        path,
+        seconds,
+        streamerId: null,
+        streamerName: '',
+        ...owners[index],
+      })),
     ).catch((error) => {
       console.warn('[clip-list]', error);
       return [];

@@ -7,6 +7,7 @@ import { accountsNow } from '../../accounts/accounts-store.ts';
 import { cutSegments } from '../../hls/cut-segments.ts';
 import { newCaptureFile, newCaptureFolder } from '../../media/capture-files.ts';
 import { rememberSource } from '../../media/capture-sources.ts';
+import { toldLength } from '../../tools/media-length.ts';
 import { makeRoom } from '../buffer/buffer-files.ts';
 import type { Recording } from '../buffer/recording.ts';
 import { channelPage } from '../sites/channel-page.ts';
@@ -74,7 +75,7 @@ async function captureOne(footage: readonly CoveredPart[], seconds: number): Pro
   try {
     await cut(part, capture.path);
     const path = await capture.finish();
-    return { ok: true, path, seconds, files: [fileOf(part, path)] };
+    return { ok: true, path, seconds, files: [await fileOf(part, path)] };
   } catch (error) {
     await capture.drop();
     throw error;
@@ -91,7 +92,8 @@ async function captureBundle(footage: readonly CoveredPart[], seconds: number): 
     });
     await writeFile(join(capture.path, 'bundle.json'), `${JSON.stringify({ version: 1, seconds, files }, null, 2)}\n`);
     const path = await capture.finish();
-    return { ok: true, path, seconds, files: whole.map((part) => fileOf(part, join(path, `${part.file}.mp4`))) };
+    const made = await Promise.all(whole.map((part) => fileOf(part, join(path, `${part.file}.mp4`))));
+    return { ok: true, path, seconds, files: made };
   } catch (error) {
     await capture.drop();
     throw error;
@@ -141,7 +143,7 @@ async function cutBeside({ file, segments, from, to }: CoveredPart, output: stri
 }
 
 /** Remembers where the file comes from, so that the library and the Editor know it. */
-function fileOf({ recording, from, to, soundShift }: CoveredPart, path: string): CaptureFile {
+async function fileOf({ recording, from, to, soundShift }: CoveredPart, path: string): Promise<CaptureFile> {
   const { id, streamer } = recording.stream;
   const known = findStreamer(accountsNow(), streamer);
   const startedAt = known && currentLiveStatus().status[known.id]?.startedAt;
@@ -152,5 +154,6 @@ function fileOf({ recording, from, to, soundShift }: CoveredPart, path: string):
     liveAt: Math.round(from),
     soundShift: Math.round(soundShift),
   });
-  return { sessionId: id, path, start: from, end: to };
+  const seconds = (await toldLength(path)) || (to - from) / 1000;
+  return { sessionId: id, path, start: from, end: to, seconds };
 }

@@ -1,5 +1,9 @@
-import { expect, test } from 'vitest';
-import { decodeFrames, trackDecodeArgs, windowDecodeArgs } from './decode.ts';
+import { mkdtemp, rm } from 'node:fs/promises';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { expect, onTestFinished, test } from 'vitest';
+import { ffmpeg } from '../../../../../tests/made-media.ts';
+import { decodeFrames, decodeWindows, trackDecodeArgs, windowDecodeArgs } from './decode.ts';
 import { FRAME_BYTES } from './frame.ts';
 
 /** Stands in for FFmpeg. */
@@ -21,4 +25,20 @@ test('a window close to the start begins with the video', () => {
     / -ss 0\.000 .*-i a\.mp4 -t 3\.000 -vf fps=8,scale=960:540 -f rawvideo -pix_fmt rgb24 -$/,
   );
   expect(trackDecodeArgs('a.mp4', 0.5)).toContain('fps=0.5,scale=960:540:flags=area');
+});
+
+test('moments without a picture are passed over, unless there is none at all', async () => {
+  const folder = await mkdtemp(join(tmpdir(), 'strovia-windows-'));
+  onTestFinished(() => rm(folder, { recursive: true }));
+  const video = join(folder, 'stands.mp4');
+  const standing = ['-vf', "select='lt(t,2)+gt(t,18)'", '-fps_mode', 'vfr'];
+  await ffmpeg('-f', 'lavfi', '-i', 'testsrc2=s=64x36:r=10:d=20', ...standing, video);
+  const seen = async (...times: number[]) => {
+    const found: number[] = [];
+    for await (const { time } of decodeWindows('ffmpeg', video, times, { win_seconds: 1, win_fps: 8 }))
+      found.push(time);
+    return found;
+  };
+  expect(await seen(1, 6, 10, 19)).toEqual([1, 19]);
+  await expect(seen(6, 10)).rejects.toThrow('no frames decoded');
 });
