@@ -1,0 +1,40 @@
+// What strovia.cmd needs on this machine. It runs before the project's packages are there.
+
+import { spawnSync } from 'node:child_process';
+import { existsSync, statSync, utimesSync } from 'node:fs';
+import { delimiter, join } from 'node:path';
+
+const fail = (message) => {
+  console.error(message);
+  process.exit(1);
+};
+
+const [major, minor] = process.versions.node.split('.').map(Number);
+if (major < 20 || (major === 20 && minor < 19)) {
+  fail('Strovia needs Node.js 20.19 or newer: install it from https://nodejs.org and try again.');
+}
+
+const folders = (process.env.PATH ?? '').split(delimiter).filter(Boolean);
+const isThere = (program) => folders.some((folder) => existsSync(join(folder, `${program}.exe`)));
+
+const PROGRAMS = [
+  { program: 'ffmpeg', package: 'Gyan.FFmpeg', isNeeded: true },
+  { program: 'streamlink', package: 'Streamlink.Streamlink', isNeeded: false },
+  { program: 'yt-dlp', package: 'yt-dlp.yt-dlp', isNeeded: false },
+];
+for (const wanted of PROGRAMS.filter(({ program }) => !isThere(program))) {
+  console.log(`Installing ${wanted.program}`);
+  const agreed = ['--silent', '--accept-source-agreements', '--accept-package-agreements'];
+  spawnSync('winget', ['install', '--exact', '--id', wanted.package, ...agreed], { stdio: 'inherit' });
+  if (isThere(wanted.program)) continue;
+  if (wanted.isNeeded) fail(`Strovia needs ${wanted.program}: install it, and try again in a new window.`);
+  console.log(`${wanted.program} is not to be had: install it for live streams and links.`);
+}
+
+const installed = 'node_modules/.package-lock.json';
+if (!existsSync(installed) || statSync('package-lock.json').mtimeMs > statSync(installed).mtimeMs) {
+  // npm is a script there, which only a shell runs.
+  const { status } = spawnSync('npm ci --no-fund --no-audit --loglevel error', { shell: true, stdio: 'inherit' });
+  if (status !== 0) fail("Installing the project's packages failed: see npm's message above.");
+  utimesSync(installed, new Date(), new Date());
+}
