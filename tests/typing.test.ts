@@ -35,6 +35,8 @@ const middleOf = async (page: Page, selector: string) => {
 
 test('a text is typed where it stands: Enter ends it, Escape and blanks leave the words alone', async () => {
   const { page, steps } = await openEditor({ texts: [sampleText({ text: 'Words', w: 60, size: 24 })] });
+  // A text that is typed stays on the stage.
+  await page.keyboard.press('Space');
   const open = async () => {
     const { x, y } = await middleOf(page, '.sv-graphic');
     await page.mouse.dblclick(x, y);
@@ -44,6 +46,7 @@ test('a text is typed where it stands: Enter ends it, Escape and blanks leave th
     for (const key of pressed) await page.keyboard.press(key);
   };
   await open();
+  await page.getByRole('button', { name: 'Play', exact: true }).waitFor();
   await page.keyboard.type('One');
   await keys('Shift+Enter');
   await page.keyboard.type('two');

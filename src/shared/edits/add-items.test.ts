@@ -52,6 +52,18 @@ test('a title follows the clip that it is plainly meant for', () => {
   expect(addShape(project, 1, newId).shapes[0]).toMatchObject({ start: 1, duration: 5, w: 40, h: 22.5 });
 });
 
+test('what is added where the video has ended does not go on after it', () => {
+  const two = { ...project, video: [sampleClip({ id: 'a' }), sampleClip({ id: 'b', start: 10, duration: 3 })] };
+  expect(addText(two, 13, newId, translator('en')).texts[0]).toMatchObject({ followClipId: 'b', start: 10 });
+  const shapes = addShape(addShape(two, 13, newId), 12.97, newId);
+  expect(shapes.shapes.map(({ start, duration }) => [start, duration])).toEqual([
+    [8, 5],
+    [8, 5],
+  ]);
+  const short = { ...project, video: [sampleClip({ duration: 2 })] };
+  expect(addShape(short, 2, newId).shapes[0]).toMatchObject({ start: 0, duration: 2 });
+});
+
 test('layers stay in their rows when something is added or one of them is cut', () => {
   const pictures = {
     ...project,

@@ -4,9 +4,9 @@ import { AUDIO_DEFAULTS, SHAPE_DEFAULTS, shapeSize, TEXT_DEFAULTS } from '../pro
 import type { Media } from '../project/media.ts';
 import { OVERLAY_SECONDS } from '../project/overlay.ts';
 import { projectMessages } from '../project/project-messages.ts';
-import { clipAt, textTrack } from '../project/queries.ts';
+import { clipAt, sortedClips, textTrack, videoEnd } from '../project/queries.ts';
 import { ASPECT_RATIO } from '../project/settings.ts';
-import { MIN_CLIP } from '../project/time.ts';
+import { EPS, MIN_CLIP } from '../project/time.ts';
 import type { Translator } from '../words/translator.ts';
 import { withItems, withItemWhereFree } from './place-items.ts';
 
@@ -67,7 +67,8 @@ export function addText(
   selectedId?: string,
 ): Project {
   const only = project.video.length === 1 ? project.video[0] : undefined;
-  const clip = project.video.find(({ id }) => id === selectedId) ?? clipAt(project, time) ?? only;
+  const last = isVideoEnd(project, time) ? sortedClips(project).at(-1) : undefined;
+  const clip = project.video.find(({ id }) => id === selectedId) ?? clipAt(project, time) ?? last ?? only;
   const { start, duration } = clip ?? { start: Math.max(0, time), duration: OVERLAY_SECONDS };
   const item = {
     ...TEXT_DEFAULTS,
@@ -82,12 +83,21 @@ export function addText(
 }
 
 export function addShape(project: Project, time: number, newId: () => string): Project {
+  const isLast = isVideoEnd(project, time);
+  const end = videoEnd(project);
+  const duration = isLast ? Math.min(OVERLAY_SECONDS, end) : OVERLAY_SECONDS;
   const item = {
     ...SHAPE_DEFAULTS,
     ...shapeSize(project.settings.aspect),
     id: newId(),
-    start: Math.max(0, time),
-    duration: OVERLAY_SECONDS,
+    start: isLast ? end - duration : Math.max(0, time),
+    duration,
   };
-  return withItemWhereFree(project, { lane: 'shapes', item });
+  return isLast ? withItems(project, [{ lane: 'shapes', item }]) : withItemWhereFree(project, { lane: 'shapes', item });
+}
+
+/** What is added with the last frame belongs to the video before it. Else it would show on black, and lengthen the file. */
+function isVideoEnd(project: Project, time: number): boolean {
+  const left = videoEnd(project) - time;
+  return project.video.length > 0 && left > -EPS && left < MIN_CLIP;
 }

@@ -49,6 +49,13 @@ test.each<[string, Partial<EditorFacts>, ShortcutId, Partial<EditorFacts>]>([
   expect(now()).toMatchObject(after);
 });
 
+test('a title that is added where the video has ended is on the last clip, and shows', () => {
+  editor.set({ time: 20 });
+  expect(perform(editor, 'addText')).toBe(true);
+  const added = shown().texts.find(({ id }) => id === now().selection[0]);
+  expect([added?.followClipId, now().time]).toEqual(['b', 20 - 1 / 30]);
+});
+
 test('cutting off the start closes the gap and moves the playhead to where the rest begins', () => {
   editor.set({ time: 13, selection: ['text'] });
   expect(perform(editor, 'trimBefore')).toBe(true);
