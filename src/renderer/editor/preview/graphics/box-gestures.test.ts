@@ -18,6 +18,11 @@ test.each<[string, Parameters<typeof resizeBox>, object]>([
   ['a free one does not', [box, frame, [1, 1], false, 45, 0], { x: 45, y: 40, w: 50, h: 20 }],
   ['an edge pulls its own side', [box, frame, [-1, 0], true, -18, 50], { x: 38, y: 40, w: 44, h: 20 }],
   ['no graphic gets too small to grab', [box, frame, [0, 1], true, 0, -900], { x: 40, y: 31, w: 40, h: 2 }],
+  [
+    'a thin one may stay thin',
+    [{ ...box, w: 60, h: 1 }, frame, [1, 1], true, 4.5, 0],
+    { x: 40.5, y: 40 + 1 / 120, w: 61, h: 61 / 60 },
+  ],
   // Its width now runs down the screen, so pulling down makes it wider.
   [
     'a turned one grows along its own axes',
