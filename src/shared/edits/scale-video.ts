@@ -1,27 +1,14 @@
-import { facecamGeometry } from '../facecams/geometry.ts';
 import { type Clip, ZOOM_MIN } from '../project/clip.ts';
-import { clipRect } from '../project/clip-rect.ts';
 import type { Project } from '../project/document.ts';
-import type { FacecamBlock } from '../project/facecam.ts';
-import { sourceAspect } from '../project/media.ts';
 import { isFootage } from '../project/queries.ts';
 import type { ProjectSettings } from '../project/settings.ts';
-import { overlaps } from '../project/time.ts';
+import { camsBeside, pictureSize, withinReach } from './centre-reach.ts';
 
 /** The zoom at which the clip's picture covers the frame, or what the cams beside it leave of that. */
 function coveringZoom(project: Project, fitted: Clip): number {
-  const cams =
-    isFootage(project, fitted) && project.facecams.find((block) => isShown(block) && overlaps(block, fitted));
-  if (cams) {
-    const media = project.media.find(({ id }) => id === fitted.mediaId);
-    const { area, picture } = facecamGeometry(project.settings.aspect, cams, fitted, sourceAspect(media));
-    return Math.max(area.w / picture.w, area.h / picture.h);
-  }
-  const { w, h } = clipRect(project, fitted);
+  const { w, h } = pictureSize(project, fitted, camsBeside(project, fitted)[0]);
   return Math.max(100 / w, 100 / h);
 }
-
-const isShown = ({ suggested, cams }: FacecamBlock) => !suggested && cams.length > 0;
 
 export type Framing = Pick<Clip, 'zoom' | 'x' | 'y'>;
 
@@ -47,5 +34,5 @@ const fitted = (clip: Clip): Clip => ({ ...clip, zoom: 1, x: 50, y: 50 });
 export function framedBesideCams(clip: Clip, before: Project, after: Project): Clip {
   const change = coveringZoom(after, fitted(clip)) / coveringZoom(before, fitted(clip));
   // The usual zoom stays: nobody has set it.
-  return { ...clip, zoom: Math.max(Math.min(clip.zoom, 1), clip.zoom * change) };
+  return withinReach(after, { ...clip, zoom: Math.max(Math.min(clip.zoom, 1), clip.zoom * change) });
 }

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import type { CropBox } from '../project/crop.ts';
+import type { Project } from '../project/document.ts';
 import type { FacecamBlock } from '../project/facecam.ts';
 import {
   sampleClip,
@@ -22,6 +23,17 @@ test.each([
 ])('a clip at zoom %d takes %o as %o', (zoom, patch, expected) => {
   const project = sampleProject({ video: [sampleClip({ zoom })] });
   expect(updateClip(project, 'clip', patch).video[0]).toMatchObject(expected);
+});
+
+test('a picture can be moved past the edge of the frame for as long as it covers the frame', () => {
+  const moved = (project: Project, x: number) => updateClip(project, 'clip', { x });
+  const filled = scaleVideo(sampleProject({ video: [sampleClip()] }), 'fill');
+  const [left, right] = [moved(filled, 999), moved(filled, -999)];
+  // Its width is 316 % of the frame's.
+  expect([left, right].map(({ video }) => video[0]?.x)).toEqual([expect.closeTo(158.02), expect.closeTo(-58.02)]);
+  expect(updateClip(left, 'clip', { zoom: 1 }).video[0]?.x).toBe(100);
+  const half = { ...filled, facecams: [sampleFacecam({ duration: 5, layout: 'split' })] };
+  expect(moved(updateClip(half, 'clip', { zoom: 1.2 }), 999).video[0]?.x).toBe(100);
 });
 
 test('a crop goes only when the patch says so', () => {

@@ -5,10 +5,13 @@ import type { Project } from '../project/document.ts';
 import { isVideoLayer, type Overlay } from '../project/overlay.ts';
 import type { Shape } from '../project/shape.ts';
 import type { AudioItem } from '../project/sound.ts';
+import { withinReach } from './centre-reach.ts';
 import { withCrop } from './crop-item.ts';
 
 /** A patch that names the crop sets it, or takes it off when it names none. */
 export type ClipPatch = Partial<Omit<Clip, 'crop'>> & { crop?: CropBox | undefined };
+
+const FRAMING = ['zoom', 'x', 'y', 'crop'] as const;
 
 export function updateClip(project: Project, id: string, patch: ClipPatch): Project {
   const { crop, ...fields } = patch;
@@ -17,9 +20,8 @@ export function updateClip(project: Project, id: string, patch: ClipPatch): Proj
     const next = { ...clip, ...fields };
     // Framing that covers the frame can zoom past the limit; such a clip may stay there.
     if (fields.zoom !== undefined) next.zoom = clamp(fields.zoom, ZOOM_MIN, Math.max(ZOOM_MAX, clip.zoom));
-    if (fields.x !== undefined) next.x = clamp(fields.x, 0, 100);
-    if (fields.y !== undefined) next.y = clamp(fields.y, 0, 100);
-    return 'crop' in patch ? withCrop(next, crop) : next;
+    const cropped = 'crop' in patch ? withCrop(next, crop) : next;
+    return FRAMING.some((field) => field in patch) ? withinReach(project, cropped) : cropped;
   });
   return { ...project, video };
 }

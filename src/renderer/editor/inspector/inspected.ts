@@ -1,4 +1,5 @@
 import { overlayPlacement } from '../../../shared/edits/add-items.ts';
+import { centreReach } from '../../../shared/edits/centre-reach.ts';
 import { selectedTransition, transitionAt } from '../../../shared/edits/transition-edits.ts';
 import { longestTransition, type TransitionPlace } from '../../../shared/edits/transition-room.ts';
 import type { Caption } from '../../../shared/project/caption.ts';
@@ -36,6 +37,7 @@ export type Inspected =
       sourceTime: number | null;
       /** The zooms at which its picture just fits, and at which it just fills. */
       framing: { fit: number; fill: number };
+      reach: ReturnType<typeof centreReach>;
     }
   | {
       kind: 'overlay';
@@ -97,7 +99,14 @@ function inspectedClip(project: Project, clip: Clip, media: Media, playhead: num
   const isInside = playhead !== null && clip.start <= playhead && playhead < clipEnd(clip);
   const time = isInside ? playhead : clip.start;
   const sourceTime = playhead === null ? null : sourceAt(clip, time);
-  return { kind: 'clip', clip, media, sourceTime, framing: framingZooms(project, clip, time) };
+  return {
+    kind: 'clip',
+    clip,
+    media,
+    sourceTime,
+    framing: framingZooms(project, clip, time),
+    reach: centreReach(project, clip),
+  };
 }
 
 function homeOf(project: Project, overlay: Overlay, media: Media): Rect {

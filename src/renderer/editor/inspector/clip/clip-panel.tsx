@@ -19,7 +19,7 @@ type ClipPanelProps = Extract<Inspected, { kind: 'clip' }>;
 const isFramed = ({ zoom, x, y }: Clip, wanted: number) =>
   Math.round(zoom * 100) === Math.round(wanted * 100) && Math.round(x) === 50 && Math.round(y) === 50;
 
-export function ClipPanel({ clip, media, sourceTime, framing }: ClipPanelProps) {
+export function ClipPanel({ clip, media, sourceTime, framing, reach }: ClipPanelProps) {
   const t = useT();
   const { onClip } = useEditor();
   const control = controlsOf<Clip>(clip, CLIP_DEFAULTS, onClip);
@@ -72,8 +72,8 @@ export function ClipPanel({ clip, media, sourceTime, framing }: ClipPanelProps) 
           max: Math.max(ZOOM_MAX, clip.zoom) * 100,
         })}
         <Fields>
-          {control.number('x', 'X', '%', { step: 0.25, min: 0, max: 100 })}
-          {control.number('y', 'Y', '%', { step: 0.25, min: 0, max: 100 })}
+          {control.number('x', 'X', '%', { step: 0.25, min: reach.x[0], max: reach.x[1] })}
+          {control.number('y', 'Y', '%', { step: 0.25, min: reach.y[0], max: reach.y[1] })}
         </Fields>
         <AlignButtons />
       </PanelSection>

@@ -1,3 +1,4 @@
+import { centreReach } from '../../../../shared/edits/centre-reach.ts';
 import { updateClip } from '../../../../shared/edits/update-items.ts';
 import type { Clip } from '../../../../shared/project/clip.ts';
 import type { Project } from '../../../../shared/project/document.ts';
@@ -22,7 +23,6 @@ const inFrame = ({ area }: Framed, { v, h }: Guides): Guides => ({
   h: h === null ? null : area.y + (h * area.h) / 100,
 });
 
-/** The picture's centre stays in its area. */
 export function movePicture(project: Project, framed: Framed, dx: number, dy: number): Shaped {
   const { clip, picture } = framed;
   const { width, height } = areaSize(framed);
@@ -31,7 +31,7 @@ export function movePicture(project: Project, framed: Framed, dx: number, dy: nu
     clip.y + (dy / height) * 100,
     { hw: picture.w / 2, hh: picture.h / 2 },
     snapTolerance(width, height),
-    { x: [0, 100], y: [0, 100] },
+    centreReach(project, clip),
   );
   return { project: updateClip(project, clip.id, { x, y }), guides: inFrame(framed, guides) };
 }
