@@ -54,6 +54,7 @@ beforeAll(async () => {
     make('turned.mp4', ...picture, ...sound, '-shortest').then(() => turnByQuarter(join(folder, 'turned.mp4'))),
     make('variable.mov', ...picture, '-vf', "select='lt(t,1)+not(mod(n,3))'", '-fps_mode', 'vfr'),
     make('SOUND.OPUS', ...sound),
+    make('bare.aac', ...sound),
     make(
       'song.mp3',
       ...sound,
@@ -90,6 +91,8 @@ test.each([
   ['wide.mkv', { kind: 'video', width: 1024, height: 576, hasAudio: false, fps: 30 }],
   ['variable.mov', { kind: 'video', width: 320, height: 180, hasAudio: false, fps: expect.closeTo(21, -1) }],
   ['SOUND.OPUS', { kind: 'audio', width: 0, height: 0, hasAudio: true, duration: expect.closeTo(2, 1) }],
+  // Its quiet beginning takes fewer bytes than the rest.
+  ['bare.aac', { kind: 'audio', width: 0, height: 0, hasAudio: true, duration: expect.closeTo(2, 1) }],
   // Its cover makes it no video.
   ['song.mp3', { kind: 'audio', width: 0, height: 0, hasAudio: true, duration: expect.closeTo(2, 1) }],
   // FFmpeg would look for many files, numbered.

@@ -24,15 +24,21 @@ export async function probeMedia(path: string): Promise<MediaInfo | null> {
   }
 }
 
+/** Songs that are nothing but their sound tell no length: it is guessed from how many bytes their first seconds take. */
+const GUESSED = ['aac', 'mp3'];
+
 /**
  * A file counts what stands before its first picture as a part of its length, and Matroska subtitles that go on after the
  * last one too. Recordings of browsers tell no length at all.
  */
 async function lengthOf({ path, kind, duration }: MediaInfo, { format = {} }: ProbeAnswer): Promise<number> {
-  const start = Number(format.start_time ?? 0);
-  if (kind === 'image' || (start <= 0 && !format.format_name?.includes('matroska'))) return duration;
+  const { format_name: name = '', start_time = 0 } = format;
+  const start = Number(start_time);
+  const isGuessed = GUESSED.includes(name);
+  if (kind === 'image' || (start <= 0 && !isGuessed && !name.includes('matroska'))) return duration;
   const end = await endOfMedia(path);
-  return end === null ? duration : Math.min(toThousandths(end - start), duration || Number.POSITIVE_INFINITY);
+  if (end === null) return duration;
+  return Math.min(toThousandths(end - start), (!isGuessed && duration) || Number.POSITIVE_INFINITY);
 }
 
 /** Anything else may be read as an option or as an address on the network. */
