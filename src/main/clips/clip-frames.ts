@@ -1,25 +1,35 @@
 import type { ClipRecord } from '../../shared/clips/clips-document.ts';
 import { fileInput } from '../../shared/render/file-input.ts';
+import { fileExists } from '../core/file-exists.ts';
 import { clipFramePath, clipFramesFolder } from '../core/media-folders.ts';
 import { runFfmpeg } from '../tools/ffmpeg.ts';
+import { lastPicture } from '../tools/media-length.ts';
 import { ensureFolder } from '../tools/own-temp.ts';
 import { patchClip } from './clips-store.ts';
 
-/** Close to the moment for which the user pressed Clip. */
-const lastFrameArgs = (video: string, picture: string) => [
-  ...['-hide_banner', '-nostdin', '-y', '-loglevel', 'error', '-sseof', '-0.5', ...fileInput(video)],
-  ...['-frames:v', '1', '-vf', 'scale=320:-2', '-q:v', '4', picture],
-];
+/** The user pressed Clip for what was seen so many seconds before the last picture. */
+const BEFORE_LAST = 0.5;
 
 /** Draws the clips' pictures in the background, each shown as soon as it is there. What fails is tried at the next start. */
 export async function makeClipFrames(clips: readonly ClipRecord[]) {
   try {
     if (clips.length > 0) await ensureFolder(clipFramesFolder);
-    for (const { id, path } of clips) {
-      const { code } = await runFfmpeg(lastFrameArgs(path, clipFramePath(id)));
-      if (code === 0) await patchClip(id, { framed: true });
+    for (const { id, path, framed } of clips) {
+      const picture = clipFramePath(id);
+      if (framed && (await fileExists(picture))) continue;
+      if (await drawLastFrame(path, picture)) await patchClip(id, { framed: true });
     }
   } catch (error) {
     console.warn("[clip-list] couldn't draw the clips' pictures:", error);
   }
+}
+
+/** The sound of a clip may go on for long after its last picture. */
+async function drawLastFrame(video: string, picture: string): Promise<boolean> {
+  const from = Math.max(0, ((await lastPicture(video)) ?? 0) - BEFORE_LAST);
+  const { code } = await runFfmpeg([
+    ...['-hide_banner', '-nostdin', '-y', '-loglevel', 'error', '-ss', from.toFixed(3), ...fileInput(video)],
+    ...['-frames:v', '1', '-vf', 'scale=320:-2', '-q:v', '4', picture],
+  ]);
+  return code === 0 && (await fileExists(picture));
 }

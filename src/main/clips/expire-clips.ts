@@ -17,7 +17,7 @@ const KEPT_MS = 30 * 24 * 3_600_000;
 export async function expireRemovedClips(filesOfRenders: () => Promise<readonly string[]>, now = Date.now()) {
   const isExpired = ({ removedAt }: ClipRecord) => removedAt !== null && now - removedAt >= KEPT_MS;
   const { clips } = await loadClips();
-  void makeClipFrames(clips.filter(({ framed, removedAt }) => !framed && removedAt === null));
+  void makeClipFrames(clips.filter(({ removedAt }) => removedAt === null));
   const expired = clips.filter(isExpired);
   if (expired.length === 0) return;
 
