@@ -80,11 +80,12 @@ test('a page that holds its window is left only when our own question allows it'
 });
 
 test('a window opens in the state that it is given, also after the last one was closed, and tells when its browser dies', async () => {
-  const full = await shell.openWindow({ place: () => ({ ...PLACE, state: 'fullscreen' }), answer, mayLeave });
+  const place: WindowPlace = { ...PLACE, state: 'fullscreen', maximized: true };
+  const full = await shell.openWindow({ place: () => place, answer, mayLeave });
   await full.load();
   await vi.waitFor(() => expect(width()).toBe(1600), 5000);
   await quiet();
-  expect(full.place).toEqual({ ...PLACE, state: 'fullscreen' });
+  expect(full.place).toEqual(place);
 
   // The browser's lock names its process: "computer-1234".
   const browser = readlinkSync(join(profileFolder, 'SingletonLock')).split('-').at(-1);

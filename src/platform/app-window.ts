@@ -10,6 +10,8 @@ export interface WindowPlace {
   readonly bounds: Bounds;
   /** The window's own state: an element of the page in full screen leaves it as it was. */
   readonly state: WindowState;
+  /** Also beneath a full screen, which goes back to that. */
+  readonly maximized: boolean;
 }
 
 export interface PageCrash {

@@ -43,7 +43,8 @@ export async function createWindow(workshop: Workshop, options: WindowOptions): 
   if (JSON.stringify(displays) !== JSON.stringify(known)) {
     await Promise.all([setBounds(page, start.bounds), rememberDisplays(profileFolder, displays)]);
   }
-  if (start.state !== 'normal') await setState(page, start.state);
+  if (start.maximized) await setState(page, 'maximized');
+  if (start.state === 'fullscreen') await setState(page, 'fullscreen');
 
   const events = new EventEmitter().setMaxListeners(0);
   const emit = <Name extends keyof WindowEvents>(event: Name, value: WindowEvents[Name]) => events.emit(event, value);

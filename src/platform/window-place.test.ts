@@ -18,8 +18,13 @@ test.each([
   };
   const send = async (method: string) => answers[method];
   const page = { browser: { send }, session: { send } } as unknown as Page;
-  const { look, place } = followPlace(page, { bounds, state: 'minimized' }, { width: 0, height: 0 }, () => {});
+  const { look, place } = followPlace(
+    page,
+    { bounds, state: 'minimized', maximized: true },
+    { width: 0, height: 0 },
+    () => {},
+  );
   await look(false);
   expect(place().state).toBe(state);
-  if (state === 'fullscreen') expect(place().bounds).toEqual(bounds);
+  if (state === 'fullscreen') expect(place()).toMatchObject({ bounds, maximized: true });
 });

@@ -54,6 +54,7 @@ export function followPlace(
         bounds: state === 'normal' ? bounds : place.bounds,
         // An element of the page in full screen is no state of the window.
         state: state === 'fullscreen' && elementFullScreen ? place.state : state,
+        maximized: state === 'maximized' || (state !== 'normal' && place.maximized),
       };
       if (JSON.stringify(next) === JSON.stringify(place)) return;
       place = next;

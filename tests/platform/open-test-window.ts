@@ -9,7 +9,11 @@ import { startShell } from '../../src/platform/shell.ts';
 import { openVirtualScreen } from '../virtual-screen.ts';
 
 export const ORIGIN = 'https://app.platform.invalid';
-export const PLACE: WindowPlace = { bounds: { x: 100, y: 100, width: 900, height: 600 }, state: 'normal' };
+export const PLACE: WindowPlace = {
+  bounds: { x: 100, y: 100, width: 900, height: 600 },
+  state: 'normal',
+  maximized: false,
+};
 
 /** Opens the page beside this file in a real window on a screen of its own. */
 export async function openTestWindow() {

@@ -15,12 +15,14 @@ export async function cleanTemporaryFiles() {
 
 /** Removes what was last changed longer ago; whatever cannot be listed, looked at or removed stays. */
 export async function removeOld(folder: string, goes: (name: string) => boolean, age: number) {
+  // A drive that sleeps may answer late, when there are files of this run in the folder.
+  const limit = Date.now() - age;
   const entries = (await readdir(folder).catch(() => [])).filter(goes);
   await Promise.all(
     entries.map(async (name) => {
       const path = join(folder, name);
       const facts = await stat(path).catch(() => null);
-      if (facts && Date.now() - facts.mtimeMs > age) await rm(path, { recursive: true, force: true }).catch(() => {});
+      if (facts && facts.mtimeMs < limit) await rm(path, { recursive: true, force: true }).catch(() => {});
     }),
   );
 }

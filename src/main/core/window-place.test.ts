@@ -22,11 +22,11 @@ test.each<[string, Bounds, Bounds]>([
   ['larger than any display', box(10, 40, 4000, 3000), box(0, 30, 1920, 1050)],
 ])('a window %s opens in sight', (_, saved, expected) => {
   const place = restorePlacement({ version: 1, bounds: saved, maximized: true, fullScreen: false }, displays);
-  expect(place).toEqual({ bounds: expected, state: 'maximized' });
+  expect(place).toEqual({ bounds: expected, state: 'maximized', maximized: true });
 });
 
 test('the first window fits its display', () => {
-  expect(restorePlacement(null, displays)).toEqual({ bounds: centred, state: 'normal' });
+  expect(restorePlacement(null, displays)).toEqual({ bounds: centred, state: 'normal', maximized: false });
   expect(restorePlacement(null, [display(box(0, 0, 1024, 700), true)]).bounds).toEqual(box(0, 0, 1024, 700));
 });
 
@@ -35,11 +35,11 @@ test('a burst of changes is written once, and closing writes at once', () => {
   const folder = mkdtempSync(join(tmpdir(), 'strovia-place-'));
   const file = join(folder, 'window.json');
   const listeners: { [Name in keyof WindowEvents]?: (value: WindowEvents[Name]) => void } = {};
-  const place: WindowPlace = { bounds: box(1, 2, 300, 400), state: 'normal' };
+  const place: WindowPlace = { bounds: box(1, 2, 300, 400), state: 'normal', maximized: false };
   keepWindowPlace({ place, on: (name, listener) => Object.assign(listeners, { [name]: listener }) as never }, file);
 
   for (const x of [1, 2, 3]) {
-    listeners.place?.({ bounds: box(x, 2, 300, 400), state: 'normal' });
+    listeners.place?.({ ...place, bounds: box(x, 2, 300, 400) });
     vi.advanceTimersByTime(400);
   }
   expect(readdirSync(folder)).toEqual([]);
@@ -48,9 +48,8 @@ test('a burst of changes is written once, and closing writes at once', () => {
     '{"version":1,"bounds":{"x":3,"y":2,"width":300,"height":400},"maximized":false,"fullScreen":false}\n',
   );
 
-  listeners.place?.({ bounds: box(3, 2, 300, 400), state: 'maximized' });
-  listeners.place?.({ bounds: box(3, 2, 300, 400), state: 'fullscreen' });
-  listeners.place?.({ bounds: box(9, 9, 9, 9), state: 'minimized' });
+  listeners.place?.({ bounds: box(3, 2, 300, 400), state: 'fullscreen', maximized: true });
+  listeners.place?.({ bounds: box(9, 9, 9, 9), state: 'minimized', maximized: false });
   listeners.closed?.('closed');
   expect(readPlace(file)).toEqual({ version: 1, bounds: box(3, 2, 300, 400), maximized: true, fullScreen: true });
   rmSync(folder, { recursive: true });

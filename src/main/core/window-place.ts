@@ -30,13 +30,14 @@ export function readPlace(file: string): SavedPlace | null {
 export function restorePlacement(saved: SavedPlace | null, displays: readonly Display[]): WindowPlace {
   const areas = displays.map((display) => display.workArea);
   const primary = displays.find((display) => display.primary)?.workArea ?? areas[0] ?? { x: 0, y: 0, ...DEFAULT_SIZE };
-  if (!saved) return { bounds: centredIn(primary), state: 'normal' };
+  if (!saved) return { bounds: centredIn(primary), state: 'normal', maximized: false };
 
   const { bounds, maximized, fullScreen } = saved;
   const [best] = areas.filter((area) => isReachable(bounds, area)).sort(byShareOf(bounds));
   return {
     bounds: best ? fitInto(bounds, best) : centredIn(primary),
     state: fullScreen ? 'fullscreen' : maximized ? 'maximized' : 'normal',
+    maximized,
   };
 }
 
@@ -88,7 +89,7 @@ function fitInto(bounds: Bounds, area: Bounds): Bounds {
 
 /** Writes the window's place down a moment after each change, and at once when it closes. */
 export function keepWindowPlace(window: Pick<AppWindow, 'place' | 'on'>, file: string) {
-  let place = taken(window.place, false);
+  let place = taken(window.place);
   let timer: NodeJS.Timeout | undefined;
   const write = () => {
     clearTimeout(timer);
@@ -102,7 +103,7 @@ export function keepWindowPlace(window: Pick<AppWindow, 'place' | 'on'>, file: s
   };
   window.on('place', (now) => {
     if (now.state === 'minimized') return;
-    place = taken(now, place.maximized);
+    place = taken(now);
     clearTimeout(timer);
     timer = setTimeout(write, WRITE_DELAY);
     timer.unref();
@@ -110,10 +111,9 @@ export function keepWindowPlace(window: Pick<AppWindow, 'place' | 'on'>, file: s
   window.on('closed', write);
 }
 
-/** In full screen the window still remembers whether it was maximised before. */
-const taken = ({ bounds, state }: WindowPlace, wasMaximized: boolean): SavedPlace => ({
+const taken = ({ bounds, state, maximized }: WindowPlace): SavedPlace => ({
   version: 1,
   bounds,
-  maximized: state === 'maximized' || (state === 'fullscreen' && wasMaximized),
+  maximized,
   fullScreen: state === 'fullscreen',
 });

@@ -20,7 +20,7 @@ const facts: FeedbackFacts = {
   architecture: 'x64',
   processor: ' Fast One ',
   gpu: 'GeForce',
-  window: { bounds: { ...area, width: 1440, height: 900 }, state: 'maximized' },
+  window: { bounds: { ...area, width: 1440, height: 900 }, state: 'maximized', maximized: true },
   display: { bounds: area, workArea: area, scale: 1.5, primary: true },
   refreshHz: 143.9,
   language: 'de',

@@ -32,6 +32,27 @@ test('a session outlives a restart without the service, for a week', async () =>
   expect(late.accounts.accountsNow().streamers).toEqual([]);
 });
 
+test('a keyring that asks for its password first delays no start, and its session comes when it answers', async () => {
+  const service = await testService();
+  const { signInAs, userData } = await startComputer(service);
+  await signInAs('Ana');
+  await vi.waitFor(() => expect(readFileSync(join(userData, 'sign-in.json'), 'utf8')).toMatch(/encrypted/));
+  for (const [meanwhile, user] of [
+    [null, 'Ana'],
+    ['Ben', 'Ben'],
+  ] as const) {
+    let unlock = () => {};
+    const unlocked = new Promise<void>((resolve) => {
+      unlock = resolve;
+    });
+    const later = await startComputer(service, { folder: userData, unlocked });
+    expect(later.status()).toEqual({ state: 'signed-out' });
+    if (meanwhile) await later.signInAs(meanwhile);
+    unlock();
+    await vi.waitFor(() => expect(later.status()).toMatchObject({ user: { name: user }, logins: ['twitch'] }));
+  }
+});
+
 test('a lapsed session is renewed at the start when the service answers', async () => {
   const service = await testService();
   const { signInAs, userData } = await startComputer(service);

@@ -5,9 +5,12 @@ import { now } from './clock.ts';
 import { storeSession } from './session-file.ts';
 import { type SignInSession, sessionLapsed } from './session-record.ts';
 
-let session: SignInSession | null = null;
+/** undefined until the last run's session is taken up, or somebody signs in before that. */
+let session: SignInSession | null | undefined;
 
-export const heldSession = () => session;
+export const isSessionKnown = () => session !== undefined;
+
+export const heldSession = () => session ?? null;
 
 /** For requests to the service in the user's name; null while nobody is signed in. */
 export const sessionToken = () => session?.token ?? null;
@@ -19,7 +22,7 @@ const proofValid = ({ proof, token, user }: SignInSession) =>
 export const isUsable = (session: SignInSession) => proofValid(session) && !sessionLapsed(session, now());
 
 /** Judged anew at every call: a session can end by the clock alone. */
-export const isSignedIn = () => session !== null && isUsable(session);
+export const isSignedIn = () => !!session && isUsable(session);
 
 /**
  * Makes this the session, or ends it. In memory that happens at once, together with the user's own lists: nobody ever

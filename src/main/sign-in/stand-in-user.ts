@@ -23,10 +23,12 @@ interface Computer {
   readonly folder?: string;
   /** Whether the system keeps secrets for its user. */
   readonly keepsSecrets?: boolean;
+  /** The keyring answers after that: it asks for its password first. */
+  readonly unlocked?: Promise<unknown>;
 }
 
 /** For tests: the sign-in as it starts with the application, and its user, who answers what the browser shows. */
-export async function startComputer(service: AccountService, { folder, keepsSecrets = true }: Computer = {}) {
+export async function startComputer(service: AccountService, { folder, keepsSecrets = true, unlocked }: Computer = {}) {
   const userData = folder ?? mkdtempSync(join(tmpdir(), 'strovia-'));
   const pages: string[] = [];
   const events: [name: string, props: object][] = [];
@@ -38,7 +40,10 @@ export async function startComputer(service: AccountService, { folder, keepsSecr
     openInBrowser: (address: string) => pages.push(address),
   }));
   vi.doMock('../../platform/desktop/user-encryption.ts', () => ({
-    userEncryption: async () => (keepsSecrets ? encryption : null),
+    userEncryption: async () => {
+      await unlocked;
+      return keepsSecrets ? encryption : null;
+    },
   }));
   vi.doMock('../reports/track-usage.ts', async (original) => ({
     ...(await original<object>()),
