@@ -157,6 +157,7 @@ describe('groups', () => {
     expect(fillNamePattern('🎬 {streamer}', { clip: ' ©️ clip', streamer: '', group: '', n: 1 })).toBe('© clip');
     const long = { clip: 'so long '.repeat(12), streamer: 'Ann', group: '', n: 12 };
     expect(fillNamePattern('{streamer} {clip} {n}', long)).toBe(`Ann ${'so long '.repeat(9)}s 12`);
+    expect(fillNamePattern('{clip} {n}', { ...long, clip: '配信'.repeat(40) })).toBe(`${'配信'.repeat(32)}配 12`);
   });
 
   it('give the number of a file that came to nothing to the next one, unless that has another', () => {

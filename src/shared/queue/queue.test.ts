@@ -23,6 +23,7 @@ test.each([
   ['...wait for it', 'wait for it'],
   ['x'.repeat(100), 'x'.repeat(80)],
   [`${'x'.repeat(79)}𝓐𝓑`, 'x'.repeat(79)],
+  ['สวัสดี'.repeat(20), 'สวัสดี'.repeat(11)],
   ['con', '_con'],
   ['Lpt1.take two', '_Lpt1.take two'],
   ['console', 'console'],
