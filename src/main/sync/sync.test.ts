@@ -261,6 +261,24 @@ test('a late deletion spares what others have worked on since, a group with its 
   expect([groups(one), groups(other)]).toEqual([['fans'], ['fans']]);
 });
 
+test('a group that came with less than the account has of it can be deleted, also after a restart', async () => {
+  const [one, other] = await twoComputers();
+  const group = { ...withGroup('fans')(one.setup().accounts).groups[0], streamerIds: ['gone'] };
+  const social = withGroup('fans')(one.setup().accounts).socials[0];
+  await accountLog(one)([
+    { kind: 'group', id: 'fans', data: group, updatedAt: 1 },
+    { kind: 'social', id: 'fans-x', data: social, updatedAt: 1 },
+  ]);
+  await one.sync();
+  await other.sync();
+  expect([groups(one), groups(other)]).toEqual([['fans'], ['fans']]);
+  const again = await startSyncedComputer(service, 'ana', one.userData);
+  await again.signInAs('ana');
+  await again.changeAccounts(() => ({ groups: [], socials: [] }));
+  for (const computer of [again, other, again]) await computer.sync();
+  expect([groups(again), groups(other)]).toEqual([[], []]);
+});
+
 test('what the service calls stale gives way to its own, and an item that is too large stays here', async () => {
   const [one, other] = await twoComputers();
   const warned = vi.spyOn(console, 'warn').mockImplementation(() => {});
