@@ -59,6 +59,8 @@ export async function openAccounts(folder: string) {
     await writeJsonFile(file, document);
     await Promise.all(accounts.map((account) => writeJsonFile(copyOf(folder, account), account)));
   };
+  // Accounts of an older release have no copy yet, and a damaged document may be needed again before the next sign-in.
+  if (accounts.length > 0) await save().catch((error) => console.warn("[service] couldn't copy its accounts:", error));
 
   const holderOf = (login: Login) => accounts.find(({ logins }) => logins.some(sameLogin(login)));
   const byUsername = (username: string) =>

@@ -35,6 +35,8 @@ test.each(['{"accounts": [', '{"version": 2}', null])(
     const accounts = await openAccounts(folder);
     const ana = accounts.create(login, 'ana');
     await accounts.save();
+    rmSync(join(folder, 'accounts'), { recursive: true });
+    await openAccounts(folder);
     if (text === null) rmSync(file);
     else writeFileSync(file, text);
 

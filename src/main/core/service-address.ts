@@ -30,8 +30,21 @@ export function serviceBase(): string {
 /** Without a key nothing proves anything, so that nobody is let in. */
 export const accessProofKey = () => given().accessKey ?? own?.accessKey ?? '';
 
-/** A build that knows no account service brings its own; the form that users install never does. */
-export async function startOwnService() {
+let starting: Promise<void> | undefined;
+
+/**
+ * A build that knows no account service brings its own; the form that users install never does. One that couldn't start
+ * is started anew by the next call.
+ */
+export function startOwnService(): Promise<void> {
+  starting ??= start().catch((error) => {
+    starting = undefined;
+    throw error;
+  });
+  return starting;
+}
+
+async function start() {
   if (SHIPPED || given().address) return;
   const { startAccountService } = await import('../../../service/server.ts');
   own = await startAccountService(inUserData('account-service'));

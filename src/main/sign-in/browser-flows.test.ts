@@ -1,3 +1,5 @@
+import { mkdirSync, rmdirSync } from 'node:fs';
+import { join } from 'node:path';
 import { afterEach, expect, onTestFinished, test, vi } from 'vitest';
 import { escapeHtml } from '../../shared/escape-html.ts';
 import { startComputer, testService } from './stand-in-user.ts';
@@ -46,15 +48,18 @@ test('a browser that never comes back is waited for for ten minutes', async () =
   await expect(fetch(callbackOf(queryOf(await nextPage()), { code: 'x' }))).rejects.toThrow();
 });
 
-test('a sign-in whose page cannot be opened says so', async () => {
+test('a sign-in whose service cannot start says so, and tries to start it again', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {});
-  const service = await testService();
-  const { ask, window, status, events } = await startComputer(service);
-  // As when the service of a source build couldn't start.
+  const { ask, window, status, events, signInAs, userData } = await startComputer(await testService());
   vi.stubEnv('STROVIA_API_URL', '');
+  vi.stubEnv('STROVIA_ACCESS_PUBLIC_KEY', '');
+  const key = join(userData, 'account-service', 'access-key.pem');
+  mkdirSync(key, { recursive: true });
   await ask.signIn('twitch', window);
   expect(status()).toEqual({ state: 'signed-out', error: "Sign-in didn't finish. Try again.", failed: true });
   expect(events).toEqual([['sign_in_failed', { provider: 'twitch', reason: 'failed', failure: 'unknown' }]]);
+  rmdirSync(key);
+  await signInAs('Ana');
   vi.restoreAllMocks();
 });
 

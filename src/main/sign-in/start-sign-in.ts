@@ -3,6 +3,7 @@ import type { SignInProvider } from '../../shared/sign-in/providers.ts';
 import type { SignInStatus } from '../../shared/sign-in/sign-in-status.ts';
 import { failureReason } from '../../shared/words/failure.ts';
 import type { Message } from '../../shared/words/message.ts';
+import { startOwnService } from '../core/service-address.ts';
 import { trackUsage } from '../reports/track-usage.ts';
 import { eventToken } from '../reports/usage-props.ts';
 import { openAccountPage } from './account-page.ts';
@@ -25,6 +26,8 @@ export async function startSignIn(provider: SignInProvider, window: AppWindow): 
   const switching = sessionToken() !== null;
   const { state, verifier, challenge } = newSecrets();
   try {
+    await startOwnService();
+    if (!isCurrent()) return getSignInStatus();
     const port = await startCallbackServer({
       state,
       window,

@@ -55,7 +55,8 @@ export async function firstSync(token: string, accountId: string) {
       seq: arrived.length === items.length ? seq : 0,
       records: Object.fromEntries(known),
       cutShort: {},
-      standIns: kept === 'computer' ? {} : standInsFor(prefs?.data, { ...computer.prefs, ...next.prefs }),
+      // Kept as they are here, they were all chosen.
+      standIns: standInsFor(prefs?.data, kept === 'computer' ? {} : { ...computer.prefs, ...next.prefs }),
     });
     return saveSyncState();
   }

@@ -1,5 +1,6 @@
 import { z } from 'zod';
 import { createDocument } from '../core/document.ts';
+import { currentSettings } from '../core/settings.ts';
 import { inUserData } from '../core/user-data.ts';
 
 const PictureSchema = z.object({ size: z.number(), mtimeMs: z.number(), hash: z.string() });
@@ -36,8 +37,12 @@ let saved: SyncState | undefined;
 
 export async function loadSyncState() {
   saved = await document.load();
-  // Since the last run a newer release may have come, which understands the account's.
-  if (Object.keys(saved.standIns).length > 0) noteSyncState({ seq: 0 });
+  const standIns = Object.entries(saved.standIns);
+  if (standIns.length === 0) return;
+  // Since the last run a newer release may have come, which understands the account's. Its defaults are nobody's choice.
+  const settings: Readonly<Record<string, unknown>> = currentSettings();
+  const now = standIns.map(([key, value]) => [key, value ?? settings[key] ?? null]);
+  noteSyncState({ seq: 0, standIns: Object.fromEntries(now) });
 }
 
 export const syncState = document.now;

@@ -30,14 +30,14 @@ export function readPrefs(data: Record<string, unknown>): SyncPrefs {
   return Object.fromEntries(sound.map((key) => [key, given[key as keyof typeof given]]));
 }
 
-const isSame = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other);
+const isSame = (one: unknown = null, other: unknown = null) => JSON.stringify(one) === JSON.stringify(other);
 
-/** What stands here in the place of preferences that this release doesn't understand whole. */
-export function standInsFor(data: unknown, here: SyncPrefs): SyncPrefs {
+/** What stands here in the place of preferences that this release doesn't understand whole: null for one it doesn't know. */
+export function standInsFor(data: unknown, here: Readonly<Record<string, unknown>>): Record<string, unknown> {
   if (!isRecord(data)) return {};
-  const read = readPrefs(data);
-  const missed = SYNC_PREFS.filter((key) => data[key] !== undefined && !isSame(read[key], data[key]));
-  return Object.fromEntries(missed.map((key) => [key, here[key]]));
+  const read: Record<string, unknown> = readPrefs(data);
+  const missed = Object.keys(data).filter((key) => !isSame(read[key], data[key]));
+  return Object.fromEntries(missed.map((key) => [key, here[key] ?? null]));
 }
 
 /** What was chosen here, over what the account has: a stand-in that is left as it was is no choice. */
