@@ -1,8 +1,8 @@
 import { z } from 'zod';
 import { isPlatformPage } from '../../shared/links/platform-page.ts';
+import { SITES } from '../../shared/links/site-hosts.ts';
 import { CamSchema } from '../../shared/project/facecam.ts';
 import { Seconds } from '../../shared/project/fields.ts';
-import { SOURCE_PLATFORMS } from '../../shared/project/media.ts';
 
 const MAX_LABELS = 16_384;
 const MAX_SAMPLE_SECONDS = 180;
@@ -10,7 +10,7 @@ const MAX_SAMPLE_SECONDS = 180;
 const Word = z.string().min(1).max(40);
 
 const SourceSchema = z
-  .object({ platform: z.enum(SOURCE_PLATFORMS), url: z.string().max(500), at: Seconds })
+  .object({ platform: z.enum(SITES), url: z.string().max(500), at: Seconds })
   .refine(({ platform, url }) => isPlatformPage(platform, url), {
     message: "source.url must be a page on the platform's own site",
   });

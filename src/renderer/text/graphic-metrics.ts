@@ -1,7 +1,7 @@
 import { captionsWrittenIn } from '../../shared/captions/caption-languages.ts';
 import type { Caption } from '../../shared/project/caption.ts';
 import type { Project } from '../../shared/project/document.ts';
-import { ASPECT_RATIO } from '../../shared/project/settings.ts';
+import { ASPECT_RATIO, CAPTION_LOOK_KEYS, type CaptionLook } from '../../shared/project/settings.ts';
 import type { TextItem } from '../../shared/project/text-item.ts';
 import { POP_KEYS } from '../../shared/render/pop.ts';
 import { finishedLoads } from './finished-loads.ts';
@@ -24,23 +24,38 @@ export interface GraphicMetrics {
   captionGeometryChanged: boolean;
 }
 
-const LAYOUT_SETTINGS = [
-  'aspect',
-  'captionSize',
-  'captionFont',
-  'captionCaps',
-  'captionLetterSpacing',
-  'captionPop',
-  'captionBackground',
-  'captionBackgroundPaddingX',
-  'captionBackgroundPaddingY',
-  'captionStroke',
-  'captionStrokeWidth',
-  'captionShadow',
-  'captionShadowBlur',
-  'captionShadowDistance',
-] as const;
-const layoutKey = ({ settings }: Project) => JSON.stringify(LAYOUT_SETTINGS.map((name) => settings[name]));
+/** Whether each setting changes how large captions are. */
+const CHANGES_SIZE: Record<keyof CaptionLook, boolean> = {
+  captionSize: true,
+  captionFont: true,
+  captionCaps: true,
+  captionLetterSpacing: true,
+  captionPop: true,
+  captionBackground: true,
+  captionBackgroundPaddingX: true,
+  captionBackgroundPaddingY: true,
+  captionStroke: true,
+  captionStrokeWidth: true,
+  captionShadow: true,
+  captionShadowBlur: true,
+  captionShadowDistance: true,
+  captionShadowAngle: false,
+  captionShadowColor: false,
+  captionShadowOpacity: false,
+  captionBackgroundColor: false,
+  captionBackgroundJoined: false,
+  captionBackgroundOpacity: false,
+  captionBackgroundRadius: false,
+  captionStrokeColor: false,
+  captionColor: false,
+  captionOpacity: false,
+  captionX: false,
+  captionY: false,
+  captionCentred: false,
+};
+const SIZE_SETTINGS = CAPTION_LOOK_KEYS.filter((name) => CHANGES_SIZE[name]);
+const layoutKey = ({ settings }: Project) =>
+  JSON.stringify([settings.aspect, ...SIZE_SETTINGS.map((name) => settings[name])]);
 
 export function graphicMetrics(next: Project, before: Project): GraphicMetrics {
   const key = layoutKey(next);

@@ -1,5 +1,5 @@
 import type { Caption } from '../project/caption.ts';
-import type { Item, Project } from '../project/document.ts';
+import { ADDED_LANES, type Item, type Project } from '../project/document.ts';
 import { keptList } from '../project/kept.ts';
 import { type Graphic, visualRows } from '../project/layer-rows.ts';
 import { isVideoLayer, type Overlay } from '../project/overlay.ts';
@@ -51,9 +51,7 @@ export function splitAt(project: Project, time: number, newId: () => string, id?
 
 /** Cuts everything under the time. */
 export function splitAllAt(project: Project, time: number, newId: () => string): Project {
-  const others = (['overlays', 'texts', 'shapes', 'captions', 'music', 'sfx'] as const)
-    .flatMap((lane) => items(project, lane))
-    .filter((item) => canCutAt(item, time));
+  const others = ADDED_LANES.flatMap((lane) => items(project, lane)).filter((item) => canCutAt(item, time));
   return others.reduce((next, { id }) => splitAt(next, time, newId, id), splitAt(project, time, newId));
 }
 

@@ -70,6 +70,8 @@ export type Project = z.infer<typeof ProjectSchema>;
 /** The item lists of a project. */
 export const LANES = ['video', 'overlays', 'texts', 'shapes', 'captions', 'music', 'sfx', 'facecams'] as const;
 export type Lane = (typeof LANES)[number];
+/** What is added to the footage; facecam blocks only lay it out. */
+export const ADDED_LANES = LANES.filter((lane) => lane !== 'video' && lane !== 'facecams');
 export type Item = Project[Lane][number];
 /** An item with the lane that it belongs to. */
 export type LaneItem = { [L in Lane]: { lane: L; item: Project[L][number] } }[Lane];

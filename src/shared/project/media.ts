@@ -1,15 +1,13 @@
 import { z } from 'zod';
+import { SITES } from '../links/site-hosts.ts';
 import { IdField, Seconds, Share } from './fields.ts';
-
-export const SOURCE_PLATFORMS = ['twitch', 'kick', 'youtube'] as const;
-export type SourcePlatform = (typeof SOURCE_PLATFORMS)[number];
 
 /** The most sound peaks kept for one file. */
 export const WAVEFORM_MAX_PEAKS = 1024;
 
 /** Where a video that the application downloaded or captured itself comes from. */
 export const MediaSourceSchema = z.object({
-  platform: z.enum(SOURCE_PLATFORMS),
+  platform: z.enum(SITES),
   url: z.string().min(1).max(500),
   /** Seconds into the page's video of the file's first frame; null when a live broadcast's start is not known. */
   at: Seconds.nullable(),

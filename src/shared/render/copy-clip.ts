@@ -1,6 +1,6 @@
 import type { Clip } from '../project/clip.ts';
 import { isCropped } from '../project/crop.ts';
-import type { Project } from '../project/document.ts';
+import { ADDED_LANES, type Project } from '../project/document.ts';
 import type { Media } from '../project/media.ts';
 import { fileInput } from './file-input.ts';
 import { time } from './numbers.ts';
@@ -26,9 +26,7 @@ export interface CopyCandidate {
 export function copyCandidate(project: Project): CopyCandidate | undefined {
   const [segment, ...others] = timelineSegments(project);
   if (segment?.kind !== 'clip' || others.length > 0 || segment.facecam) return undefined;
-  const { captions, texts, shapes, overlays, music, sfx, opening, ending } = project;
-  if ([captions, texts, shapes, overlays, music, sfx].some((lane) => lane.length > 0) || opening || ending)
-    return undefined;
+  if (ADDED_LANES.some((lane) => project[lane].length > 0) || project.opening || project.ending) return undefined;
   const { clip, media } = segment;
   const isFramed = clip.zoom !== 1 || clip.x !== 50 || clip.y !== 50 || isCropped(clip.crop);
   const { width, height } = OUTPUT_SIZE[project.settings.aspect];

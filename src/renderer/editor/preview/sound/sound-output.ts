@@ -1,4 +1,4 @@
-import type { LoudnessLevel } from '../../../../shared/render/sound-filters.ts';
+import { CEILING_DB, type LoudnessLevel } from '../../../../shared/render/sound-filters.ts';
 
 /**
  * What the preview plays passes the chain that renders have: every sound into one mix, which is brought to its loudness
@@ -6,7 +6,7 @@ import type { LoudnessLevel } from '../../../../shared/render/sound-filters.ts';
  * long as the page, and every preview uses it.
  */
 
-const LIMITER = { threshold: -2, knee: 0, ratio: 20, attack: 0.001, release: 0.2 } as const;
+const LIMITER = { threshold: CEILING_DB, knee: 0, ratio: 20, attack: 0.001, release: 0.2 } as const;
 /** Seconds in which the loudness glides most of the way to a new gain. */
 const GLIDE = 0.05;
 /** Milliseconds without playing after which the chain sleeps. */
