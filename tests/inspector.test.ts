@@ -6,8 +6,14 @@ import { openInterface } from './interface.ts';
 
 const media = [sampleMedia(), sampleMedia({ id: 'song', name: 'song.mp3', kind: 'audio', width: 0, height: 0 })];
 
+const ownFont = (family: string) => ({
+  family,
+  source: 'upload' as const,
+  faces: [{ file: family, weight: 400, unicodeRange: null }],
+});
+
 /** Opens the Editor on a project; `saved` answers what it saved so far, one project for each step. */
-async function openEditor(given: Partial<Project>) {
+async function openEditor(given: Partial<Project>, families: readonly string[] = []) {
   const project = sampleProject({ media, ...given });
   const answers = {
     getProject: project,
@@ -18,7 +24,7 @@ async function openEditor(given: Partial<Project>) {
       version: 1 as const,
       styles: [{ id: 'mine', name: 'Mine', updatedAt: 1, look: DEFAULT_CAPTION_LOOK }],
     },
-    listFonts: { version: 1 as const, fonts: [] },
+    listFonts: { version: 1 as const, fonts: families.map(ownFont) },
     missingMedia: [],
   };
   const { page, asked } = await openInterface(answers, '#/editor');
@@ -132,4 +138,27 @@ test('all captions take a style where they stand, and a style that was saved is 
   await style.click();
   await page.getByRole('option', { name: 'Default' }).click();
   expect((await steps(4)).settings).toMatchObject({ captionX: 50, captionCentred: true, captionFont: 'bebas' });
+});
+
+test('texts and captions list each font once, also own ones that are called like those of a system', async () => {
+  const { page, pick, steps } = await openEditor(
+    {
+      video: [sampleClip()],
+      texts: [sampleText()],
+      captions: [{ id: 'caption', start: 1, duration: 8, text: 'Words' }],
+    },
+    ['Inter', 'Impact', 'Bebas Neue'],
+  );
+  const font = page.getByRole('combobox', { name: /^Font: / });
+  const listed = async (id: string) => {
+    await pick(id);
+    await font.click();
+    return (await page.getByRole('option').allTextContents()).filter((name) => name !== 'Arial');
+  };
+  expect(await listed('text')).toEqual(['Inter', 'Impact', 'Bebas Neue']);
+  await page.keyboard.press('Escape');
+  await page.getByRole('option').first().waitFor({ state: 'detached' });
+  expect(await listed('caption')).toEqual(['Bebas Neue', 'Inter', 'TikTok Sans', 'Impact']);
+  await page.getByRole('option', { name: 'Impact' }).click();
+  expect((await steps(2)).settings.captionFont).toBe('Impact');
 });

@@ -2,7 +2,7 @@
 export const CAPTION_FONTS = ['bebas', 'inter', 'tiktok'] as const;
 export type CaptionFont = (typeof CAPTION_FONTS)[number];
 
-export const CAPTION_FONT_LABELS: Readonly<Record<CaptionFont, string>> = {
+const CAPTION_FONT_LABELS: Readonly<Record<CaptionFont, string>> = {
   bebas: 'Bebas Neue',
   inter: 'Inter',
   tiktok: 'TikTok Sans',
@@ -51,4 +51,9 @@ export function captionFace(font: string): CaptionFace {
 /** The family in which a text looks like captions of this font. */
 export function textFamily(font: string): string {
   return isBuiltIn(font) ? CAPTION_FONT_LABELS[font] : font;
+}
+
+/** The other way round: what captions call a family. */
+export function captionFontOf(family: string): string {
+  return CAPTION_FONTS.find((font) => CAPTION_FONT_LABELS[font] === family) ?? family;
 }

@@ -89,5 +89,5 @@ function followInstalled(listener: () => void) {
 export function useFontFamilies(): string[] {
   const own = useUserFonts()?.fonts ?? [];
   const ofSystem = useStore({ ...installed, subscribe: followInstalled });
-  return ['Inter', ...ofSystem, ...own.map(({ family }) => family)];
+  return [...new Set(['Inter', ...ofSystem, ...own.map(({ family }) => family)])];
 }
