@@ -1,7 +1,8 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { emptyAccounts } from '../src/shared/accounts/accounts-document.ts';
-import { sampleClip, sampleProject } from '../src/shared/project/samples.ts';
+import type { Project } from '../src/shared/project/document.ts';
+import { sampleClip, sampleProject, sampleText } from '../src/shared/project/samples.ts';
 import { newQueueJob, type QueueJob } from '../src/shared/queue/queue-document.ts';
 import { openInterface } from './interface.ts';
 
@@ -16,8 +17,9 @@ const encoding = queue({ status: 'rendering', stage: 'encode', progress: 0.42, r
 const done = queue({ status: 'done', progress: 1, outputs: ['/videos/The clutch.mp4'], size: 18_400_000 });
 
 /** The Editor, after Render was pressed so many times. */
-async function renderFromEditor(times = 1) {
-  const answers = { getProject: project, saveProject: project, missingMedia: [], getAccounts: emptyAccounts() };
+async function renderFromEditor(times = 1, fields: Partial<Project> = {}) {
+  const getProject = { ...project, ...fields };
+  const answers = { getProject, saveProject: getProject, missingMedia: [], getAccounts: emptyAccounts() };
   const page = await openInterface(
     { ...answers, addToQueue: id, retryRender: undefined, openFile: undefined },
     '#/editor',
@@ -70,6 +72,23 @@ test('a render that cannot be queued says so to a user who has left the Editor',
   await page.getByRole('link', { name: 'Settings' }).click();
   await alerts.getByText("There isn't enough free space on this drive.").waitFor();
   expect(await alerts.getByRole('button', { name: 'Try again' }).count()).toBe(0);
+});
+
+test('renders are queued in the order of the presses, also when the first takes longer to draw', async () => {
+  const text = sampleText();
+  const { page, asked } = await renderFromEditor(0, { texts: [text] });
+  await page.evaluate(() => {
+    const { convertToBlob } = OffscreenCanvas.prototype;
+    OffscreenCanvas.prototype.convertToBlob = async function (options) {
+      await new Promise((resolve) => setTimeout(resolve, 500));
+      return convertToBlob.call(this, options);
+    };
+  });
+  await page.locator(`[data-item="${text.id}"]`).first().click();
+  for (const key of ['Control+e', 'Delete', 'Control+e']) await page.keyboard.press(key);
+  await expect.poll(() => asked('addToQueue')).toHaveLength(2);
+  const queued = (await asked('addToQueue')) as [Project][];
+  expect(queued.map(([{ texts }]) => texts.length)).toEqual([1, 0]);
 });
 
 test('a long drag throws an alert away, a short one does not', async () => {
