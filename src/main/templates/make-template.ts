@@ -1,9 +1,9 @@
 import type { Framing } from '../../shared/edits/scale-video.ts';
-import { isWhole } from '../../shared/edits/whole-items.ts';
+import { isWhole, wholeEnd } from '../../shared/edits/whole-items.ts';
 import type { Item, Project } from '../../shared/project/document.ts';
 import { FACECAM_BAND, type TemplateFacecam } from '../../shared/project/facecam.ts';
-import { isFootage, sortedClips, videoEnd } from '../../shared/project/queries.ts';
-import type { Span } from '../../shared/project/time.ts';
+import type { Graphic } from '../../shared/project/layer-rows.ts';
+import { isFootage, sortedClips } from '../../shared/project/queries.ts';
 import { NO_BADGE } from '../../shared/templates/badge.ts';
 import { LookSchema } from '../../shared/templates/look.ts';
 import type { CamLook, Template, TemplateItem } from '../../shared/templates/template.ts';
@@ -34,7 +34,7 @@ export function makeTemplate(
 }
 
 function projectLook(project: Project, pictures: Pictures): Look {
-  const end = videoEnd(project);
+  const end = wholeEnd(project);
   const framing = project.settings.videoScale === 'manual' ? firstFraming(project) : undefined;
   const asItem = (item: Project['texts' | 'shapes'][number]): TemplateItem => ({
     item: templateItemFields(item),
@@ -67,7 +67,7 @@ function templateItemFields(item: Item): Record<string, unknown> {
   return Object.fromEntries(Object.entries(item).filter(([key]) => !TEMPLATE_ITEM_OWN_KEYS.includes(key)));
 }
 
-function clipTiming(item: Span, end: number): TemplateTiming {
+function clipTiming(item: Graphic, end: number): TemplateTiming {
   return isWhole(item, end) ? { whole: true } : { whole: false, start: item.start, duration: item.duration };
 }
 

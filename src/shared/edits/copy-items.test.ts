@@ -93,6 +93,22 @@ test('a selection is copied once', () => {
   expect(duplicateClip(project, 'own', ids()).texts[2]).toMatchObject({ start: 12, track: 2 });
 });
 
+test('what a template put over the whole clip covers a copy of the clip as well', () => {
+  const title = sampleText({ id: 'title', duration: 10, fromTemplate: 'template' });
+  const worn = sampleProject({ video: [sampleClip()], texts: [title, sampleText({ id: 'own', duration: 10 })] });
+  const copied: LaneItem[] = [
+    { lane: 'video', item: sampleClip() },
+    { lane: 'texts', item: title },
+  ];
+  const titles = ({ texts }: Project) => texts.flatMap((text) => (text.fromTemplate ? [text.duration] : []));
+  expect(titles(duplicateClip(worn, 'clip', ids()))).toEqual([20]);
+  expect(duplicateClip(worn, 'clip', ids()).texts).toHaveLength(3);
+  const twice = duplicateClip(worn, 'clip', ids());
+  expect(titles(duplicateSelection(twice, ['clip', 'new1', 'title'], ids('more')))).toEqual([40]);
+  expect(titles(pasteItems(worn, copied, 10, ids()).project)).toEqual([20]);
+  expect(titles(pasteItems(sampleProject(), copied, 0, ids()).project)).toEqual([10]);
+});
+
 test.each([
   ['video', 'overlays', 'video'],
   ['video', 'music', 'audio'],

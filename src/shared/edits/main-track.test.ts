@@ -5,6 +5,7 @@ import { sampleClip, sampleFacecam, sampleMedia, sampleProject, sampleText } fro
 import { packAfterEdit } from './arrange.ts';
 import { setClipSpeed } from './clip-speed.ts';
 import { deleteClips } from './delete-clips.ts';
+import { dropMedia } from './drop-media.ts';
 import { closeMainTrack, openMainTrack } from './main-track.ts';
 
 const caption = (start: number) => ({ id: `at ${start}`, start, duration: 1, text: 'word' });
@@ -107,11 +108,18 @@ test("a template's title ends with the video, however that is cut", () => {
     shapes: [],
   };
   const version = { ...look, settings: project.settings, media: [], facecams: [], framing: [] };
-  const worn = { ...project, ...look, versions: { 't/plain': version } };
+  const media = [...project.media, sampleMedia({ id: 'short', duration: 3 })];
+  const worn = { ...project, ...look, media, versions: { 't/plain': version } };
   worn.texts = [...look.texts, sampleText({ id: 'own', duration: 10 })];
   const lengths = (texts: { duration: number }[] = []) => texts.map(({ duration }) => duration);
   const cut = deleteClips(worn, ['b']);
   expect(lengths(cut.texts)).toEqual([6, 5, 10]);
   expect(lengths(cut.versions?.['t/plain']?.texts)).toEqual([6, 5]);
   expect(lengths(setClipSpeed(cut, ['a'], 0.5).texts)).toEqual([12, 5, 10]);
+  // Another video in the place of the only one.
+  const emptied = deleteClips(cut, ['a']);
+  expect(lengths(emptied.texts)).toEqual([6, 5, 10]);
+  const filled = dropMedia(emptied, 'short', 0, 'video', () => 'c', true);
+  expect(lengths(filled.texts)).toEqual([3, 5, 10]);
+  expect(lengths(filled.versions?.['t/plain']?.texts)).toEqual([3, 5]);
 });

@@ -2,7 +2,7 @@ import { z } from 'zod';
 import { CaptionSchema, CaptionWordSchema } from './caption.ts';
 import { ClipSchema } from './clip.ts';
 import { FacecamSchema, TEMPLATE_FACECAM } from './facecam.ts';
-import { droppingBad, IdField } from './fields.ts';
+import { droppingBad, IdField, Length } from './fields.ts';
 import { MediaSchema } from './media.ts';
 import { OverlaySchema } from './overlay.ts';
 import { SettingsSchema } from './settings.ts';
@@ -44,6 +44,8 @@ export const ProjectSchema = z.object({
   media: z.array(MediaSchema),
   /** The main track. */
   video: z.array(ClipSchema),
+  /** Where the main track ended before it was emptied, for what covers all of it. */
+  emptiedEnd: Length.exactOptional(),
   overlays: z.array(OverlaySchema).default([]),
   texts: z.array(TextSchema).default([]),
   shapes: z.array(ShapeSchema).default([]),

@@ -15,6 +15,8 @@ export function parseProject(value: unknown): Project | undefined {
   const hasMedia = ({ mediaId }: { mediaId: string }) => known.has(mediaId);
   return followTextClips({
     ...project,
+    // Earlier releases let a template's title follow the clip that it was made on, and so lose all others.
+    texts: project.texts.map((text) => (text.fromTemplate === null ? text : { ...text, followClipId: null })),
     video: project.video.filter(hasMedia),
     overlays: project.overlays.filter(hasMedia),
     music: project.music.filter(hasMedia),

@@ -1,4 +1,6 @@
 import { expect, test } from 'vitest';
+import { pinRows } from '../edits/pin-rows.ts';
+import { trimClip } from '../edits/trim.ts';
 import { updateClip } from '../edits/update-items.ts';
 import { updateSettings } from '../edits/update-settings.ts';
 import type { FacecamAnswer } from '../facecams/answer.ts';
@@ -55,6 +57,30 @@ test('a template replaces what templates added, in a fixed order of ids', () => 
 
   const empty = applyTemplate({ ...worn, video: [] }, template, ids());
   expect([empty.overlays.length, empty.texts.length, empty.shapes.length]).toEqual([2, 0, 0]);
+});
+
+test('what a template places ends with the video, and is left out behind it', () => {
+  const late = { timing: { whole: false as const, start: 7, duration: 9 } };
+  const later = { timing: { whole: false as const, start: 27, duration: 3 } };
+  const template = sampleTemplate({
+    images: [sampleImage(late), sampleImage(later)],
+    texts: [late, later].map((timing) => ({ ...sampleItem(sampleText()), ...timing })),
+    shapes: [late, later].map((timing) => ({ ...sampleItem(sampleShape()), ...timing })),
+  });
+  const styled = applyTemplate({ ...clip, texts: [sampleText({ duration: 12 })] }, template, ids());
+  const times = (items: { start: number; duration: number }[]) => items.map(({ start, duration }) => [start, duration]);
+  expect([styled.overlays, styled.texts, styled.shapes].map(times)).toEqual([
+    [[7, 3]],
+    [
+      [0, 12],
+      [7, 3],
+    ],
+    [[7, 3]],
+  ]);
+  expect(times(applyTemplate({ ...clip, video: [] }, template, ids()).texts)).toEqual([
+    [7, 9],
+    [27, 3],
+  ]);
 });
 
 test('a project keeps its own value where the template has one that it could not hold', () => {
@@ -142,7 +168,10 @@ test('the look follows the use of facecams', () => {
 const filling = { ...DEFAULT_SETTINGS, videoScale: 'fill' as const };
 const filled = sampleTemplate({
   look: filling,
-  texts: [sampleItem(sampleText({ text: 'plain' }))],
+  texts: [
+    sampleItem(sampleText({ text: 'plain' })),
+    { ...sampleItem(sampleText({ text: 'end' })), timing: { whole: false, start: 8, duration: 2 } },
+  ],
   withCam: sampleCamLook({ look: filling, texts: [sampleItem(sampleText({ text: 'cam' }))], band: 40 }),
 });
 
@@ -153,12 +182,14 @@ test.each<[string, (project: Project) => Project, { texts: string[]; zoom: numbe
     (project) => ({ ...project, video: project.video.map((clip) => ({ ...clip, duration: clip.duration + 1e-12 })) }),
     { texts: ['cam'], zoom: 1 },
   ],
+  ['that was dragged about on the timeline', pinRows, { texts: ['cam'], zoom: 1 }],
+  ['that was cut shorter', (project) => trimClip(project, 'clip', 'end', 7, true), { texts: ['cam'], zoom: 1 }],
   ['that lost its title', (project) => ({ ...project, texts: [] }), { texts: [], zoom: 1 }],
-  ['in another frame', (project) => updateSettings(project, { aspect: '1:1' }), { texts: ['plain'], zoom: 1 }],
+  ['in another frame', (project) => updateSettings(project, { aspect: '1:1' }), { texts: ['plain', 'end'], zoom: 1 }],
   [
     'drawn nearer by hand',
     (project) => updateClip(project, 'clip', { zoom: 2 * (project.video[0]?.zoom ?? 0) }),
-    { texts: ['plain'], zoom: 2 },
+    { texts: ['plain', 'end'], zoom: 2 },
   ],
 ])(
   'a clip %s takes in a facecam that was found late, and keeps what the user has changed',
@@ -168,6 +199,8 @@ test.each<[string, (project: Project) => Project, { texts: string[]; zoom: numbe
     expect(answered).toMatchObject({ facecams: [{ band: 40, suggested: false }], settings: changed.settings });
     expect([answered.texts.map(({ text }) => text), answered.video[0]?.zoom]).toEqual([texts, expect.closeTo(zoom)]);
     expect(matchTemplateLook(answered, [filled], ids())).toBe(answered);
+    // The user may have it selected.
+    expect(answered.texts[0]?.id).toBe(changed.texts[0]?.id);
   },
 );
 

@@ -1,15 +1,16 @@
 import type { Project } from '../project/document.ts';
 import type { FacecamBlock } from '../project/facecam.ts';
 import { overlaps } from '../project/time.ts';
+import { endWithVideo } from './end-with-video.ts';
 import { restyle } from './restyle.ts';
 import { facecamChoice, type Template } from './template.ts';
 
 /** Puts a template on a clip: its choice decides whether the clip's facecams stay. */
 export function applyTemplate(project: Project, template: Template, newId: () => string): Project {
   const choice = facecamChoice(template);
-  if (choice === 'without') return restyle({ ...project, facecams: [] }, template, newId, choice);
-  const facecams = project.facecams.map(inUse);
-  return restyle({ ...project, facecams, facecamsChecked: stillChecked(project, facecams) }, template, newId, choice);
+  const facecams = choice === 'without' ? [] : project.facecams.map(inUse);
+  const facecamsChecked = choice === 'without' ? project.facecamsChecked : stillChecked(project, facecams);
+  return endWithVideo(restyle({ ...project, facecams, facecamsChecked }, template, newId, choice));
 }
 
 /** A proposal with cams is accepted. */

@@ -59,9 +59,11 @@ export function tieToTemplate(
   );
   const tied = <Item extends { id: string; fromTemplate: string | null }>(item: Item): Item =>
     saved.has(item.id) ? { ...item, fromTemplate: templateId } : item;
+  // What a template gives goes with the whole video.
+  const texts = project.texts.map((text) => (saved.has(text.id) ? { ...tied(text), followClipId: null } : text));
   return {
     ...project,
-    texts: withNoteText(project.texts.map(tied), templateId, project.note),
+    texts: withNoteText(texts, templateId, project.note),
     overlays: project.overlays.map((overlay) => (showsPicture(project, overlay) ? tied(overlay) : overlay)),
     shapes: project.shapes.map(tied),
     template: { id: templateId, withCam: usesFacecam(project), ...(facecam && { facecam }) },

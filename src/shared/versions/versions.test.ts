@@ -171,6 +171,7 @@ test('a note typed into one look shows in all of them', () => {
     note: 'What a shot',
     texts: [{ text: 'What a shot', wordsUnderNote: 'Own' }],
   });
+  expect(history.present.versions).toBeUndefined();
 });
 
 test('a redesigned template does not change the pictures that were kept', () => {
