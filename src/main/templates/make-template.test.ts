@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { deleteClips } from '../../shared/edits/delete-clips.ts';
 import {
   sampleClip,
   sampleFacecam,
@@ -9,7 +10,9 @@ import {
   sampleText,
 } from '../../shared/project/samples.ts';
 import { applyTemplate } from '../../shared/templates/apply-template.ts';
+import { sampleItem, sampleTemplate } from '../../shared/templates/samples.ts';
 import { TemplateSchema } from '../../shared/templates/template.ts';
+import { looksToDesign } from '../../shared/versions/design-projects.ts';
 import { makeTemplate } from './make-template.ts';
 
 const project = sampleProject({
@@ -52,6 +55,18 @@ test('each look comes from the project designed for it', () => {
   expect(both).toMatchObject({ ...plain, facecam: 'with', withCam: { layout: 'fitted', places: [], texts: [] } });
   const filled = { ...project, settings: { ...project.settings, videoScale: 'fill' as const } };
   expect(make(filled).look).not.toHaveProperty('framing');
+});
+
+test.each([0, 8, 30, 600])('a template that is designed anew on %i s of video keeps its times', (duration) => {
+  const timed = (start: number, duration: number) => ({
+    ...sampleItem(sampleText()),
+    timing: { whole: false as const, start, duration },
+  });
+  const template = sampleTemplate({ texts: [sampleItem(sampleText()), timed(0, 10), timed(27, 3)] });
+  const clip = { ...project, texts: [], shapes: [], overlays: [], video: [sampleClip({ duration: duration || 20 })] };
+  const { plain } = looksToDesign(clip, template, () => 'new');
+  const { texts } = make(duration > 0 ? plain : deleteClips(plain, ['clip']));
+  expect(texts.map(({ timing }) => timing)).toEqual(template.texts.map(({ timing }) => timing));
 });
 
 test('a template put on its own project changes nothing but ids and marks', () => {

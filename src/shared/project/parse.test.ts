@@ -13,6 +13,7 @@ test('items without their file, and texts without their clip, are left out', () 
       texts: [
         sampleText({ id: 'follows', followClipId: 'a' }),
         sampleText({ id: 'lost', followClipId: 'gone' }),
+        sampleText({ id: 'given', followClipId: 'a', duration: 9, fromTemplate: 'template' }),
         sampleText({ id: 'own', start: 4 }),
       ],
     }),
@@ -20,7 +21,8 @@ test('items without their file, and texts without their clip, are left out', () 
   expect(project).toMatchObject({ video: [{ id: 'a' }], overlays: [], music: [], sfx: [{ id: 'audio' }] });
   expect(project?.texts).toMatchObject([
     { id: 'follows', start: 3, duration: 4, track: 0 },
-    { id: 'own', start: 4, track: 1 },
+    { id: 'given', start: 0, duration: 9, followClipId: null, track: 1 },
+    { id: 'own', start: 4, track: 2 },
   ]);
 });
 

@@ -1,8 +1,7 @@
 import type { Project } from '../project/document.ts';
 import type { FacecamBlock } from '../project/facecam.ts';
 import { overlaps } from '../project/time.ts';
-import { endWithVideo } from './end-with-video.ts';
-import { restyle } from './restyle.ts';
+import { restyleClip } from './restyle-clip.ts';
 import { facecamChoice, type Template } from './template.ts';
 
 /** Puts a template on a clip: its choice decides whether the clip's facecams stay. */
@@ -10,7 +9,7 @@ export function applyTemplate(project: Project, template: Template, newId: () =>
   const choice = facecamChoice(template);
   const facecams = choice === 'without' ? [] : project.facecams.map(inUse);
   const facecamsChecked = choice === 'without' ? project.facecamsChecked : stillChecked(project, facecams);
-  return endWithVideo(restyle({ ...project, facecams, facecamsChecked }, template, newId, choice));
+  return restyleClip({ ...project, facecams, facecamsChecked }, template, newId, choice);
 }
 
 /** A proposal with cams is accepted. */

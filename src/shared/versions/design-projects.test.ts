@@ -18,7 +18,7 @@ const clip = sampleProject({
   media: [sampleMedia(), sampleMedia({ id: 'logo', kind: 'image', path: '/logo.png' })],
   video: [sampleClip()],
   overlays: [sampleOverlay({ id: 'picture', mediaId: 'logo' }), sampleOverlay({ id: 'layer', in: 0 })],
-  texts: [sampleText({ id: 'title', text: 'wow', wordsUnderNote: 'Title', fillsWithNote: true })],
+  texts: [sampleText({ id: 'title', text: 'wow', wordsUnderNote: 'Title', fillsWithNote: true, followClipId: 'clip' })],
   shapes: [sampleShape()],
   facecams: [sampleFacecam({ id: 'empty', cams: [] })],
   template: { id: 'old', withCam: false },
@@ -54,6 +54,7 @@ test('the clip that a template was made from wears it', () => {
     ['shape', 'made'],
     ['later', null],
   ]);
-  expect(tied.texts).toEqual([{ ...clip.texts[0], fromTemplate: 'made' }]);
+  // It goes on over any other clip.
+  expect(tied.texts).toEqual([{ ...clip.texts[0], fromTemplate: 'made', followClipId: null }]);
   expect(tied.template).toEqual({ id: 'made', withCam: false, facecam: 'with' });
 });

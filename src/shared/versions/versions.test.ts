@@ -53,7 +53,7 @@ function editShown(history: EditHistory, edit: (project: Project) => Project, te
 
 test('a version is the clip in another look, and the same record each time', () => {
   const version = shownOf(clip, other);
-  expect(version.texts.map(({ id, text }) => [id, text])).toEqual([['v:other/plain#3', 'Other']]);
+  expect(version.texts.map(({ id, text }) => [id, text])).toEqual([['v:other#3', 'Other']]);
   expect(version).toMatchObject({ shapes: clip.shapes, settings: { captionSize: 50 }, video: [{ x: 50 }] });
   expect(shownOf(clip, other)).toBe(version);
   expect(shownOf({ ...clip }, other)).toEqual(version);
@@ -184,7 +184,7 @@ test('a redesigned template does not change the pictures that were kept', () => 
 test('a template for clips without facecams only hides them', () => {
   const without = { ...other, facecam: 'without' as const };
   const version = shownOf({ ...clip, facecams: [sampleFacecam()] }, without);
-  expect(version).toMatchObject({ facecams: [{ suggested: true }], texts: [{ id: 'v:other/plain#3' }] });
+  expect(version).toMatchObject({ facecams: [{ suggested: true }], texts: [{ id: 'v:other#3' }] });
   expect(facecamAt(version, 1, version.facecams[0]?.id)).toBeUndefined();
   const history = editShown(
     startHistory({ ...clip, facecams: [sampleFacecam()] }),

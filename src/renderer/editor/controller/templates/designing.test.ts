@@ -2,6 +2,8 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { updateClip } from '../../../../shared/edits/update-items.ts';
 import type { Project } from '../../../../shared/project/document.ts';
 import { sampleClip, sampleProject, sampleShape, sampleText } from '../../../../shared/project/samples.ts';
+import { DEFAULT_SETTINGS } from '../../../../shared/project/settings.ts';
+import { LookSchema } from '../../../../shared/templates/look.ts';
 import { sampleItem, sampleTemplate } from '../../../../shared/templates/samples.ts';
 import type { Template } from '../../../../shared/templates/template.ts';
 import { newId } from '../../../frame/new-id.ts';
@@ -36,11 +38,15 @@ const bridge: Record<string, (...args: never[]) => unknown> = {
     return project;
   },
   listTemplates: document,
-  saveTemplate: (_project: Project, name: string) => {
-    main.templates = [sampleTemplate({ id: newId(), name }), ...main.templates];
+  saveTemplate: ({ settings }: Project, name: string) => {
+    main.templates = [sampleTemplate({ id: newId(), name, look: LookSchema.parse(settings) }), ...main.templates];
     return document();
   },
-  overwriteTemplate: document,
+  overwriteTemplate: (id: string, { settings }: Project) => {
+    const look = LookSchema.parse(settings);
+    main.templates = main.templates.map((template) => (template.id === id ? { ...template, look } : template));
+    return document();
+  },
   updateTemplate: (id: string, patch: Partial<Template>) => {
     main.templates = main.templates.map((template) => (template.id === id ? { ...template, ...patch } : template));
     return document();
@@ -127,6 +133,45 @@ test('a design takes the place of the clip, and the clip comes back wearing it, 
   await editor.saveTemplate();
   expect(editor.now()).toMatchObject({ base: { past: [{}] } });
   expect(shown()?.shapes).toMatchObject([{ id: 'shape', fromTemplate: main.templates[0]?.id }]);
+});
+
+test('a clip that wears a template follows its new design, and gets its own look back with one step', async () => {
+  const template = sampleTemplate({ shapes: [sampleItem(sampleShape())] });
+  main.templates = [template];
+  await editor.applyTemplate(template);
+  editor.edit((project) => ({ ...project, shapes: project.shapes.map((shape) => ({ ...shape, opacity: 0.5 })) }));
+  const clip = shown();
+
+  // This clip has no facecam.
+  await editor.designAnew(template);
+  editor.onSettings({ captionSize: 20 });
+  await editor.saveTemplate();
+  expect(shown()).toBe(clip);
+  await editor.designAnew(template);
+  await editor.showLook(false);
+  editor.onSettings({ captionSize: 30 });
+  await editor.saveTemplate();
+  expect(shown()).toMatchObject({ id: clip?.id, settings: { captionSize: 30 }, template: { id: template.id } });
+  expect(main.open).toBe(shown());
+  editor.undo();
+  expect(shown()).toBe(clip);
+});
+
+test('a template that was made of the look of an account is put on the clip', async () => {
+  const square = sampleTemplate({ id: 'square', look: { ...DEFAULT_SETTINGS, aspect: '1:1' } });
+  const group = { name: null, streamerIds: [], namePattern: '', fileNumber: 0 };
+  const groups = [
+    { ...group, id: 'a', templateId: null },
+    { ...group, id: 'b', templateId: 'square' },
+  ];
+  const clip = shown();
+  editor.set({ templates: [square], groups, viewingId: 'square' });
+  expect(shown()?.settings.aspect).toBe('1:1');
+  await editor.designNew();
+  await editor.saveTemplate();
+  expect(shown()).toMatchObject({ settings: { aspect: '1:1' }, template: { id: main.templates[0]?.id } });
+  editor.undo();
+  expect(shown()).toBe(clip);
 });
 
 test('the video covers what the cams leave of the frame, wherever they are laid out', async () => {

@@ -56,7 +56,7 @@ export function designing(
         withCam,
         template,
         fromSocials: false,
-        ofAccount: viewing !== null,
+        ofAccount: viewing !== null && !template,
       }),
     });
   }

@@ -35,7 +35,7 @@ export function sampleDesigning({ now, set }: EditorStore): SampleDesigning {
           time: firstWords(shown),
           fitWanted: true,
           designTab: 'project',
-          design: startDesign({ kept, other: startHistory(other), withCam, template, fromSocials }),
+          design: startDesign({ kept, other: startHistory(other), withCam, template, fromSocials, ofAccount: false }),
         });
       } catch (error) {
         if (isWanted()) fail(failureReason(error));
