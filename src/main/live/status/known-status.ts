@@ -11,6 +11,8 @@ const status = new Map<string, LiveStatus>();
 /** Those who have been looked up in this run. */
 const confirmed = new Set<string>();
 const lastCategory = new Map<string, string>();
+/** However long ago: Kick doesn't tell. */
+const lastLive = new Map<string, number>();
 /** By `avatarKey`. */
 const lastAvatar = new Map<string, string>();
 const check = { ready: false, offline: false };
@@ -45,7 +47,8 @@ const pick = <Value>(known: ReadonlyMap<string, Value>, keys: readonly string[])
 /** Takes what a site has answered, and answers it with what was known before. */
 export function learnStatus(streamer: Streamer, found: LiveStatus, now = Date.now()): LiveStatus {
   const before = status.get(streamer.id);
-  const lastLiveAt = found.live ? now : Math.max(found.lastLiveAt ?? 0, before?.lastLiveAt ?? 0) || null;
+  const lastLiveAt = found.live ? now : Math.max(found.lastLiveAt ?? 0, lastLive.get(streamer.id) ?? 0) || null;
+  if (lastLiveAt !== null) lastLive.set(streamer.id, lastLiveAt);
   const learned = { ...found, avatarUrl: found.avatarUrl ?? before?.avatarUrl ?? null, lastLiveAt };
   status.set(streamer.id, learned);
   confirmed.add(streamer.id);
@@ -70,6 +73,12 @@ export function showStatus() {
     isPushing = false;
     pushEvent('liveStatusChanged', currentLiveStatus());
   }, PUSH_DELAY_MS);
+}
+
+export const lastLiveTimes = () => Object.fromEntries(lastLive);
+
+export function recallLastLive(times: Readonly<Record<string, number>>) {
+  for (const [id, time] of Object.entries(times)) lastLive.set(id, time);
 }
 
 /** What an earlier run knew, until somebody is looked up. */

@@ -1,7 +1,7 @@
 import { z } from 'zod';
 import { readJsonFile, writeJsonFile } from '../../core/json-file.ts';
 import { inUserData } from '../../core/user-data.ts';
-import { currentLiveStatus, recall } from './known-status.ts';
+import { currentLiveStatus, lastLiveTimes, recall, recallLastLive } from './known-status.ts';
 
 /** After a short break the page shows at once who was live; later that would only mislead. */
 const COUNTS_MS = 5 * 60_000;
@@ -27,11 +27,14 @@ const MemorySchema = z.object({
   ),
   lastCategory: z.record(z.string(), z.string()),
   lastAvatar: z.record(z.string(), z.string()),
+  /** Epoch ms by the streamers' ids. */
+  lastLive: z.record(z.string(), z.number()).default({}),
 });
 
 export async function loadLiveMemory() {
   const { success, data } = MemorySchema.safeParse(await readJsonFile(file()));
   if (!success) return;
+  recallLastLive(data.lastLive);
   const age = Date.now() - data.savedAt;
   if (age >= 0 && age <= COUNTS_MS) recall(data);
 }
@@ -40,7 +43,6 @@ export async function loadLiveMemory() {
 export function saveLiveMemoryAtQuit() {
   const { status, check } = currentLiveStatus();
   const { lastCategory, lastAvatar } = check;
-  writeJsonFile(file(), { version: 1, savedAt: Date.now(), status, lastCategory, lastAvatar }).catch((error) =>
-    console.warn("[live] couldn't remember who is live:", error),
-  );
+  const memory = { version: 1, savedAt: Date.now(), status, lastCategory, lastAvatar, lastLive: lastLiveTimes() };
+  writeJsonFile(file(), memory).catch((error) => console.warn("[live] couldn't remember who is live:", error));
 }

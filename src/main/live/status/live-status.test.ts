@@ -126,8 +126,10 @@ test('what the last run knew counts for five minutes, and as remembered', async 
     vi.setSystemTime(Date.UTC(2027, 0, 1, 12, minutes));
     const run = await startWith(['ada']);
     await run.loadLiveMemory();
+    latest = run;
     return run.status();
   };
+  let latest = before;
   const soon = await startAgain(4);
   expect(soon.status).toMatchObject({ ada: { live: true } });
   expect(soon.check).toMatchObject({
@@ -139,4 +141,11 @@ test('what the last run knew counts for five minutes, and as remembered', async 
   });
   expect((await startAgain(6)).status).toEqual({});
   expect((await startAgain(-1)).status).toEqual({});
+
+  // Not every site tells when a channel was last live.
+  site.live.clear();
+  await startAgain(600);
+  latest.startLiveChecks();
+  const { lastLiveAt } = before.status().status.ada ?? {};
+  await vi.waitFor(() => expect(latest.status().status.ada).toMatchObject({ live: false, lastLiveAt }));
 });

@@ -13,6 +13,8 @@ import { type TwitchToken, twitchTokenOf, validateTwitchToken } from './twitch-t
 
 /** A token that ends so soon is renewed before it is used. */
 const RENEWED_MS = 60_000;
+/** Without any token nobody would ask again. */
+const AGAIN_MS = 60_000;
 
 interface Held extends TwitchToken {
   /** For whom it was handed out: it goes with them. */
@@ -24,6 +26,7 @@ let status: TwitchConnectionStatus = { state: 'signed-out' };
 /** A login that belongs to another account, as linking it has found out. */
 let elsewhere = { owner: null as string | null, movable: false };
 const signedInListeners = new Set<() => void>();
+let again: NodeJS.Timeout | undefined;
 
 export const currentTwitchStatus = () => status;
 
@@ -45,6 +48,7 @@ function forget() {
 
 /** Takes the token that comes with the sign-in. An answer that outlives its user counts for nothing. */
 async function takeFromSignIn() {
+  clearTimeout(again);
   const session = sessionToken();
   if (held && held.session !== session) forget();
   if (!session) return forget();
@@ -60,6 +64,10 @@ async function takeFromSignIn() {
     );
   } catch (error) {
     console.warn("[twitch] couldn't use the sign-in's Twitch:", error);
+    if (held) return;
+    clearTimeout(again);
+    again = setTimeout(takeFromSignIn, AGAIN_MS);
+    again.unref();
   }
 }
 
@@ -99,14 +107,15 @@ export function cancelTwitchConnect() {
 }
 
 export function disconnectTwitch() {
+  clearTimeout(again);
   cancelTwitchConnect();
   forget();
 }
 
 /** A token for Helix, renewed where it ends soon or must be a new one; null without a connection. */
 export async function twitchAccessToken(force = false): Promise<string | null> {
-  const now = connection();
-  if (now && (force || now.expiresAt - Date.now() < RENEWED_MS)) await takeFromSignIn();
+  // One for imports alone ends just as soon.
+  if (held && (force || held.expiresAt - Date.now() < RENEWED_MS)) await takeFromSignIn();
   return connection()?.token ?? null;
 }
 

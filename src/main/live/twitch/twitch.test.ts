@@ -3,7 +3,7 @@ import type { FollowedChannels } from '../../../shared/live/followed-channels.ts
 import { startComputer, testService } from '../../sign-in/stand-in-user.ts';
 
 /** Twitch itself: the follows of user 7, and tokens that begin with "good". */
-const twitch = { follows: 1050, scopes: ['user:read:follows'], refusedCounts: 1, asked: [] as string[] };
+const twitch = { follows: 1050, scopes: ['user:read:follows'], refusedCounts: 1, ended: false, asked: [] as string[] };
 
 async function answerTwitch(address: string, { headers, body }: RequestInit = {}): Promise<Response> {
   const { host, pathname, searchParams } = new URL(address);
@@ -14,9 +14,11 @@ async function answerTwitch(address: string, { headers, body }: RequestInit = {}
     if (twitch.asked.filter((path) => path === pathname).length > twitch.refusedCounts) {
       return new Response(null, { status: 503 });
     }
-    return Response.json({ data: { users: logins.map((login) => ({ login, followers: { totalCount: 5 } })) } });
+    return Response.json({
+      data: { users: logins.map((login) => ({ login, followers: { totalCount: 5 }, stream: {} })) },
+    });
   }
-  if (!/ good/.test(authorization)) return new Response(null, { status: 401 });
+  if (twitch.ended || !/ good/.test(authorization)) return new Response(null, { status: 401 });
   if (host === 'id.twitch.tv') return Response.json({ login: 'luna', user_id: '7', scopes: twitch.scopes });
   if (pathname === '/helix/users') {
     const [login] = searchParams.getAll('login');
@@ -37,7 +39,7 @@ beforeEach(() => {
   vi.stubGlobal('fetch', (address: string | URL, init?: RequestInit) =>
     String(address).includes('twitch.tv') ? answerTwitch(String(address), init) : own(address, init),
   );
-  Object.assign(twitch, { follows: 1050, scopes: ['user:read:follows'], refusedCounts: 1, asked: [] });
+  Object.assign(twitch, { follows: 1050, scopes: ['user:read:follows'], refusedCounts: 1, ended: false, asked: [] });
 });
 afterEach(() => {
   vi.unstubAllGlobals();
@@ -92,6 +94,38 @@ test('a login of another account may only import whom it follows', async () => {
   expect(await connection.twitchAccessToken()).toBeNull();
   const { twitchFollows } = await import('./read-follows.ts');
   expect(await twitchFollows()).toMatchObject({ ok: true });
+  tokens.splice(0, 1, token({ importOnly: true, token: 'good-2', expiresAt: Date.now() + 30_000 }));
+  await connection.twitchAccessToken(true);
+  tokens.splice(0, 1, token({ importOnly: true, token: 'good-3' }));
+  expect(await twitchFollows()).toMatchObject({ ok: true });
+  expect(connection.importOnlyToken()).toMatchObject({ token: 'good-3' });
+});
+
+test('whoever had no luck with the first request is connected a minute later', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  const { connection, signInAs, tokens, service } = await startWithTwitch();
+  const answer = service.script['GET /v1/twitch'];
+  service.script['GET /v1/twitch'] = () => new Response(null, { status: 503 });
+  tokens.push(token());
+  await signInAs('Luna');
+  await vi.waitFor(() =>
+    expect(console.warn).toHaveBeenCalledWith(expect.stringMatching('[twitch]'), expect.any(Error)),
+  );
+  if (answer) service.script['GET /v1/twitch'] = answer;
+  vi.advanceTimersByTime(60_000);
+  vi.useRealTimers();
+  await vi.waitFor(() => expect(connection.hasTwitchConnection()).toBe(true));
+});
+
+test('when a token has ended and nobody has a new one, Twitch is asked without', async () => {
+  const { connection, signInAs, tokens, service } = await startWithTwitch();
+  tokens.push(token());
+  await signInAs('Luna');
+  await vi.waitFor(() => expect(connection.hasTwitchConnection()).toBe(true));
+  service.script['GET /v1/twitch'] = () => new Response(null, { status: 503 });
+  Object.assign(twitch, { ended: true, refusedCounts: 9 });
+  const { lookUpTwitch } = await import('../status/look-up-twitch.ts');
+  expect((await lookUpTwitch(['luna'])).get('luna')).toMatchObject({ live: true });
 });
 
 test('the follows are read as far as Twitch tells them', async () => {
