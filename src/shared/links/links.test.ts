@@ -19,6 +19,7 @@ describe('a link', () => {
     ['twitch.tv/SomeOne', 'twitch live someone'],
     ['https://www.twitch.tv/someone/clip/FunnyClip-abc_1', 'twitch clip FunnyClip-abc_1'],
     ['https://clips.twitch.tv/FunnyClip-abc_1', 'twitch clip FunnyClip-abc_1'],
+    ['https://m.twitch.tv/clip/FunnyClip-abc_1', 'twitch clip FunnyClip-abc_1'],
     ['https://www.twitch.tv/someone/video/2312345678', 'twitch vod 2312345678'],
     ['https://www.twitch.tv/someone/v/2312345678?t=5s', 'twitch vod 2312345678 @5'],
     ['https://www.twitch.tv/directory', 'twitch page'],

@@ -80,6 +80,8 @@ function twitchTarget(url: URL, [first = '', second, third, ...rest]: string[]):
     return isClipId(first) && first !== 'embed' && !second ? { kind: 'clip', id: first } : undefined;
   }
   if (first === 'videos') return third ? undefined : twitchVod(second);
+  // As Twitch's pages for phones have it.
+  if (first === 'clip' && isClipId(second)) return third ? undefined : { kind: 'clip', id: second };
   if (!isTwitchLogin(first) || TWITCH_PAGES.has(first.toLowerCase())) return undefined;
   if (second === 'clip' && isClipId(third)) return { kind: 'clip', id: third };
   if (second === 'video' || second === 'v') return twitchVod(third);

@@ -13,6 +13,7 @@ import { streamMessages } from '../../words/stream-messages.ts';
 import { useT } from '../../words/use-t.ts';
 import { type Channel, StreamerLine, StreamerTick } from '../streamer-line.tsx';
 import { streamerMessages } from '../streamer-messages.ts';
+import { bestMatch } from './best-match.ts';
 import { Follows } from './follows.tsx';
 import { FoundChannels } from './found-channels.tsx';
 import { ownChannel } from './own-channel.ts';
@@ -49,7 +50,8 @@ function Lists({ accounts }: { accounts: AccountsDocument }) {
   // A name that the sites know is offered as they write it.
   const candidate = text ? named?.ok && answer && !answer.some(isNamed) && named : own;
   const offered = candidate && !ticks.isOwn(candidate) ? candidate : null;
-  const first = isLink || !listed.length ? (found[0] ?? offered) : found.find(isNamed);
+  const first = isLink || !listed.length ? bestMatch(wanted, found, offered) : found.find(isNamed);
+  const leads = !text || isLink || (offered !== null && first === offered);
 
   const change = (next: string) => {
     setTyped(next);
@@ -94,7 +96,7 @@ function Lists({ accounts }: { accounts: AccountsDocument }) {
           setIsAwaited(true);
         }}
       />
-      {(!text || isLink) && offer}
+      {leads && offer}
       <Follows typed={text} ticks={ticks} />
       {shown.map((streamer) => {
         const isOn = ticks.isTicked(streamer);
@@ -109,7 +111,7 @@ function Lists({ accounts }: { accounts: AccountsDocument }) {
       })}
       {end}
       <FoundChannels channels={found} ticks={ticks} />
-      {text && !isLink && offer}
+      {!leads && offer}
       {!answer && (
         <p className="sv-note">
           <span className="sv-spinner" /> {t(streamMessages.searchingSites)}
