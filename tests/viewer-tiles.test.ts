@@ -53,6 +53,19 @@ test('a press in the list lets the others go, the close button ends a stream, an
   await expect.poll(tiles).toBe('Ann Bob Dan Eve Fay');
 });
 
+test('a group with streamers of YouTube, which tells no status, opens them and can be deleted', async () => {
+  const [ann, bob] = streamers.map((streamer) => ({ ...streamer, platform: 'youtube' as const }));
+  const accounts = { ...emptyAccounts(), streamers: [ann, bob].flatMap((each) => each ?? []) };
+  const watchGroups = [{ id: 'both', name: 'Both', streamerIds: ['ann', 'bob'] }];
+  const getAccounts = { ...accounts, watchGroups };
+  const liveStatus = { status: {}, check };
+  const { page } = await openInterface({ ...answers, getAccounts, liveStatus, saveAccounts: accounts }, '#/viewer');
+  await page.getByRole('button', { name: 'Both: Watch all 2' }).click();
+  await expect.poll(() => page.getByRole('article').count()).toBe(2);
+  await page.getByRole('button', { name: 'Delete Both' }).click();
+  await page.getByRole('button', { name: 'Both: Watch all 2' }).waitFor({ state: 'detached' });
+});
+
 test('silence leaves a stream in the corner all the same, and who was heard before a VOD is heard after it', async () => {
   const { page } = await openInterface({ ...answers, vodInfo: null }, '#/viewer?watch=ann');
   const go = (hash: string) => page.evaluate((to) => (location.hash = to), hash);

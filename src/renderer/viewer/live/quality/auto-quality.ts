@@ -12,7 +12,6 @@ import {
   qualityUpTo,
   raise,
   stepsBelow,
-  TALLEST,
   type Wanted,
 } from './heights.ts';
 import { NO_DROPS, watchDrops } from './watch-drops.ts';
@@ -86,21 +85,21 @@ function beginAnew() {
 const ceilingOf = ({ streamerId }: LiveStream) => (streamerId === bigOne() ? ceiling.main : ceiling.others);
 
 /** A quality that the user picked for this very stream holds whatever it costs. */
-function isPicked({ choice }: LiveStream) {
+function pickedQuality({ choice }: LiveStream): string | null {
   const { picked } = choice.current();
-  return picked !== null && picked !== 'auto';
+  return picked === 'auto' ? null : picked;
 }
 
 function heightLimit(stream: LiveStream): number {
+  if (pickedQuality(stream)) return wantedHeight(stream);
   const height = Math.min(wantedHeight(stream), ceilingOf(stream));
   return choiceOf(stream) === 'auto' ? stepsBelow(height, followed.get(stream)?.stalls.down ?? 0) : height;
 }
 
-/** For the opening of a stream. A remembered quality is asked for by itself, so only the ceiling counts then. */
+/** For the opening of a stream, which goes by what was last picked for any. */
 export function maxHeight(stream: LiveStream): number {
   beginAnew();
-  if (isPicked(stream)) return TALLEST;
-  return choiceOf(stream) === 'auto' ? heightLimit(stream) : ceilingOf(stream);
+  return heightLimit(stream);
 }
 
 export async function qualitiesOf(stream: LiveStream): Promise<readonly string[]> {
@@ -139,8 +138,10 @@ function checkDrops() {
 async function adjust(stream: LiveStream, entry: Followed) {
   const { phase, quality } = stream.state.current();
   const isBusy = phase !== 'playing' || stream.choice.current().next !== null || stream.picture.isPaused();
-  if (isBusy || isPicked(stream) || !drawnHeight(stream) || performance.now() - entry.missedAt < MISSED_MS) return;
-  const best = qualityUpTo(await qualitiesOf(stream), heightLimit(stream));
+  if (isBusy || !drawnHeight(stream) || performance.now() - entry.missedAt < MISSED_MS) return;
+  const qualities = await qualitiesOf(stream);
+  const picked = qualities.find((name) => name === pickedQuality(stream));
+  const best = picked ?? qualityUpTo(qualities, heightLimit(stream));
   if (!best || best === quality) return;
   await stream.changeQuality(best, false);
   if (stream.state.current().quality !== best) entry.missedAt = performance.now();

@@ -13,10 +13,10 @@ import { railMessages } from './rail-messages.ts';
 
 type Statuses = Readonly<Record<string, LiveStatus>> | null;
 
-/** The members who are live, most viewers first. */
-const liveMembers = ({ streamerIds }: WatchGroup, streamers: readonly Streamer[], status: Statuses) =>
+/** The members who are live, most viewers first, and those of YouTube, which doesn't tell: they are simply tried. */
+const readyMembers = ({ streamerIds }: WatchGroup, streamers: readonly Streamer[], status: Statuses) =>
   streamers
-    .filter(({ id }) => streamerIds.includes(id) && status?.[id]?.live)
+    .filter(({ id, platform }) => streamerIds.includes(id) && (status?.[id]?.live || platform === 'youtube'))
     .sort((one, other) => (status?.[other.id]?.viewers ?? 0) - (status?.[one.id]?.viewers ?? 0));
 
 const remove = (group: WatchGroup) =>
@@ -25,13 +25,16 @@ const remove = (group: WatchGroup) =>
     watchGroups: accounts.watchGroups.filter(({ id }) => id !== group.id),
   }));
 
-/** Streamers who open together, as far as at least two of them are live. */
+/** Streamers who open together, as far as at least two of them are ready. */
 export function WatchGroups({ streamers }: { streamers: readonly Streamer[] }) {
   const t = useT();
   const status = useLiveStatus();
   const [isMaking, setIsMaking] = useState(false);
   const groups = (useAccounts()?.watchGroups ?? [])
-    .map((group) => ({ group, members: liveMembers(group, streamers, status) }))
+    .map((group) => {
+      const members = readyMembers(group, streamers, status);
+      return { group, members, live: members.filter(({ id }) => status?.[id]?.live).length };
+    })
     .filter(({ members }) => members.length > 1);
   return (
     <section>
@@ -48,7 +51,7 @@ export function WatchGroups({ streamers }: { streamers: readonly Streamer[] }) {
         </button>
       </h3>
       <ul>
-        {groups.map(({ group, members }) => (
+        {groups.map(({ group, members, live }) => (
           <li key={group.id} className="sv-row sv-streamer-row">
             <button
               type="button"
@@ -64,7 +67,7 @@ export function WatchGroups({ streamers }: { streamers: readonly Streamer[] }) {
             </span>
             <span className="sv-streamer-name">
               <b dir="auto">{group.name}</b>
-              <span className="sv-note">{t(railMessages.liveCount, { count: members.length })}</span>
+              {live > 0 && <span className="sv-note">{t(railMessages.liveCount, { count: live })}</span>}
             </span>
             <span className="sv-row-actions">
               <button

@@ -6,7 +6,7 @@ import type { NewSegment } from '../../player/player.ts';
 import { load, takeOver } from '../../player/take-over.ts';
 import { rememberPace, safePace } from '../sync/common-moment.ts';
 import { keepPlaying, Refused } from './keep-playing.ts';
-import { NO_CHOICE, type QualityChoice } from './quality-choice.ts';
+import { firstChoice, keepPick, type QualityChoice } from './quality-choice.ts';
 
 export type Phase = StreamReload['state'];
 
@@ -58,7 +58,7 @@ const qualityOf = (url: string) => /\/([^/]+)\.m3u8$/.exec(url)?.[1] ?? null;
 
 export function openLiveStream(streamerId: string, { maxHeight, untilLive, onOpened }: Surroundings): LiveStream {
   const picture = createPicture();
-  const choice = storeOf(NO_CHOICE);
+  const choice = storeOf(firstChoice(streamerId));
   const state = storeOf<StreamState>({
     phase: 'starting',
     since: performance.now(),
@@ -118,14 +118,15 @@ export function openLiveStream(streamerId: string, { maxHeight, untilLive, onOpe
   async function changeQuality(name: string, isPicked: boolean) {
     const { sessionId } = state.current();
     if (!sessionId) return;
-    const before = choice.current().picked;
-    choice.emit({ picked: isPicked ? name : before, next: name, missed: null });
+    const before = choice.current();
+    choice.emit({ ...before, ...(isPicked && { picked: name }), next: name, missed: null });
     const isDone = await goOver(sessionId, name, isPicked).catch((error) => {
       console.warn('[viewer] the quality stays as it was', error);
       return false;
     });
     const missed = isPicked && !isDone ? name : null;
-    choice.emit({ picked: missed ? before : choice.current().picked, next: null, missed });
+    if (isPicked && isDone) keepPick(streamerId, name);
+    choice.emit({ ...choice.current(), ...(missed && { picked: before.picked }), next: null, missed });
   }
 
   const stream: LiveStream = {

@@ -1,11 +1,11 @@
 import './quality-menu.css';
 import { type KeyboardEvent, useEffect, useId, useRef, useState } from 'react';
-import { useSettings } from '../../../stores/settings-store.ts';
 import { useStore } from '../../../stores/store.ts';
 import { Icon } from '../../../widgets/icon.tsx';
 import { useT } from '../../../words/use-t.ts';
 import { qualitiesOf } from '../quality/auto-quality.ts';
 import type { LiveStream } from '../stream/live-stream.ts';
+import { wantedQuality } from '../stream/quality-choice.ts';
 import { tileMessages } from './tile-messages.ts';
 
 const MISSED_MS = 4000;
@@ -17,12 +17,12 @@ export function QualityMenu({ stream, name }: { stream: LiveStream; name: string
   const id = useId();
   const [isOpen, setIsOpen] = useState(false);
   const [qualities, setQualities] = useState<readonly string[]>();
-  const [settings] = useSettings();
   const { quality } = useStore(stream.state);
-  const { picked, next } = useStore(stream.choice);
+  const choice = useStore(stream.choice);
+  const { picked, next } = choice;
   const missed = useMissed(stream);
   const label = (each: string) => (each === 'auto' ? t(tileMessages.auto) : each);
-  const chosen = picked ?? settings?.viewQuality ?? 'auto';
+  const chosen = wantedQuality(choice);
 
   useEffect(() => {
     if (isOpen && qualities) menu.current?.querySelector<HTMLElement>('[aria-checked="true"]')?.focus();
