@@ -1,5 +1,5 @@
-import type { Framing } from '../../shared/edits/scale-video.ts';
 import { isWhole, wholeEnd } from '../../shared/edits/whole-items.ts';
+import type { Framing } from '../../shared/project/clip.ts';
 import type { Item, Project } from '../../shared/project/document.ts';
 import { FACECAM_BAND, type TemplateFacecam } from '../../shared/project/facecam.ts';
 import type { Graphic } from '../../shared/project/layer-rows.ts';

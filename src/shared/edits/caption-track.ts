@@ -77,7 +77,7 @@ export function regroupCaptions(before: Project, next: Project, newId: () => str
 const corrected = new WeakMap<Project, readonly CaptionWord[]>();
 
 /** The heard words as the user corrected them. A slider asks for those of the same project with every move. */
-function correctedWords(project: Project): readonly CaptionWord[] {
+export function correctedWords(project: Project): readonly CaptionWord[] {
   const { captions, captionWords, settings } = project;
   const words =
     corrected.get(project) ??

@@ -1,4 +1,4 @@
-import { type Clip, ZOOM_MIN } from '../project/clip.ts';
+import { type Clip, type Framing, ZOOM_MIN } from '../project/clip.ts';
 import type { Project } from '../project/document.ts';
 import { isFootage } from '../project/queries.ts';
 import type { ProjectSettings } from '../project/settings.ts';
@@ -9,8 +9,6 @@ function coveringZoom(project: Project, fitted: Clip): number {
   const { w, h } = pictureSize(project, fitted, camsBeside(project, fitted)[0]);
   return Math.max(100 / w, 100 / h);
 }
-
-export type Framing = Pick<Clip, 'zoom' | 'x' | 'y'>;
 
 /**
  * Frames the main track: every picture whole, every picture covering the frame, or, by hand, the videos as

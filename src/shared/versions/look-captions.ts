@@ -1,0 +1,110 @@
+import { HOLD_SECONDS, wordsToCaptions } from '../captions/group-words.ts';
+import { correctedWords, groupsAlike } from '../edits/caption-track.ts';
+import { captionsUntilEnd } from '../edits/captions-until-end.ts';
+import { type Caption, type CaptionWord, MIN_CAPTION } from '../project/caption.ts';
+import type { Project } from '../project/document.ts';
+import { byStart } from '../project/order.ts';
+import { captionAt, videoEnd } from '../project/queries.ts';
+import { clipEnd, EPS } from '../project/time.ts';
+import { joinWords } from '../text-words.ts';
+import { type KeptCaptions, keptCaptions } from './kept-captions.ts';
+
+/**
+ * A look whose captions are longer, shorter or later than the clip's has captions of its own, made of those. One that
+ * begins with one of the clip has its name: the user may have it selected.
+ */
+export function lookCaptions(base: Project, version: Project): Caption[] {
+  // The heard words outlive the captions, but a file without captions has none in any look.
+  if (base.captions.length === 0 || version.captions === base.captions) return base.captions;
+  return named(version.captions, base.captions, laterIn(version, base));
+}
+
+/** The clip's captions after an edit of a look's: where those are as before, the clip's stay as they were typed. */
+export function ownCaptions(base: Project, before: Project, after: Project, newId: () => string): Caption[] {
+  // Another length or timing is the look's alone.
+  const isRegrouped = after.video === before.video && !groupsAlike(before.settings, after.settings);
+  if (after.captions === before.captions || isRegrouped) return base.captions;
+  if (before.captions === base.captions && groupsAlike(base.settings, after.settings)) return after.captions;
+  if (after.captions.length === 0) return [];
+
+  const kept = keptCaptions(base, before, after, newId);
+  const later = laterIn(after, base);
+  const made = new Set(before.captions.map(({ id }) => id));
+  for (const { id } of base.captions) made.delete(id);
+  const known = after.captions.filter(({ id }) => !made.has(id));
+  // One that is still to be typed has no words yet.
+  const empty = known
+    .filter((caption) => !caption.text.trim() && !kept.shown.has(caption))
+    .map((caption) => ({ ...caption, start: Math.max(0, caption.start - later) }));
+  const others = [...empty, ...kept.own];
+  const typed = typedBeside(others, wordsBeside(kept, base, after), base, after, newId);
+  const captions = inTurn([...named(typed, known, -later), ...others]);
+  return captionsUntilEnd({ ...after, settings: base.settings, captions }).captions;
+}
+
+const laterIn = (version: Project, base: Project) => version.settings.captionOffset - base.settings.captionOffset;
+
+function named(captions: readonly Caption[], known: readonly Caption[], later: number): Caption[] {
+  return captions.map((caption) => {
+    const begun = known.find(({ start }) => Math.abs(start + later - caption.start) <= EPS);
+    return begun ? { ...caption, id: begun.id } : caption;
+  });
+}
+
+/** What the look's captions say besides those that the clip keeps. */
+function wordsBeside({ own, shown, whole }: KeptCaptions, base: Project, after: Project): CaptionWord[] {
+  const spans = own.map((caption) => heardSpan(caption, base));
+  return correctedWords(after).filter((word) => {
+    const caption = captionAt(after, Math.max(0, word.start + after.settings.captionOffset));
+    if (caption && whole.has(caption)) return false;
+    if (caption && !shown.has(caption)) return true;
+    return !spans.some(({ from, to }) => from <= word.start && word.start < to);
+  });
+}
+
+/** When the words of a caption are heard. What the offset would show before 0 shows at 0. */
+function heardSpan({ start, duration }: Caption, { settings }: Project) {
+  const from = start - settings.captionOffset - EPS;
+  return { from: start <= EPS ? Number.NEGATIVE_INFINITY : from, to: from + duration };
+}
+
+/** Captions of the clip's length, made of the words between others. */
+function typedBeside(
+  others: readonly Caption[],
+  words: readonly CaptionWord[],
+  base: Project,
+  after: Project,
+  newId: () => string,
+): Caption[] {
+  const { captionLength, captionOffset, captionRules } = base.settings;
+  const begun = others.map((caption) => heardSpan(caption, base).from);
+  const runs = new Map<number, CaptionWord[]>();
+  for (const word of words) {
+    const place = begun.filter((from) => from <= word.start).length;
+    runs.set(place, [...(runs.get(place) ?? []), word]);
+  }
+  const isInVideo = after.captions.every((caption) => clipEnd(caption) <= videoEnd(after) + EPS);
+  const end = isInVideo ? videoEnd(after) : Number.POSITIVE_INFINITY;
+  return [...runs.values()]
+    .flatMap((run) => wordsToCaptions(run, captionLength, captionOffset, captionRules))
+    .map((chunk) => {
+      const start = Math.min(chunk.start, end - MIN_CAPTION);
+      const next = Math.min(end, ...others.map((other) => other.start).filter((other) => other >= chunk.end));
+      const until = next - chunk.end < HOLD_SECONDS ? next : Math.min(chunk.end, end);
+      return { id: newId(), start, duration: until - start, text: chunk.text };
+    });
+}
+
+/** Each ends where the next begins, at the latest. Those that would begin together become one. */
+function inTurn(captions: readonly Caption[]): Caption[] {
+  const turns: Caption[] = [];
+  for (const caption of captions.toSorted(byStart)) {
+    const last = turns.pop();
+    const room = last ? caption.start - last.start : 0;
+    if (!last) turns.push(caption);
+    else if (room > EPS) turns.push(last.duration > room + EPS ? { ...last, duration: room } : last, caption);
+    else if (!last.text.trim() || !caption.text.trim()) turns.push(last, caption);
+    else turns.push({ ...caption, text: joinWords([last.text, caption.text]) });
+  }
+  return turns;
+}
