@@ -91,21 +91,25 @@ test('a render waits for the captions and facecams that its clip was about to ge
     const waiting: Record<string, (answer: unknown) => void> = {};
     // The next clip asks for its own.
     const later = (name: string) => () => new Promise((answer) => (waiting[name] ??= answer));
-    Object.assign(strovia, { autoCaptions: later('hear'), detectFacecams: later('search') });
+    Object.assign(strovia, { autoCaptions: later('hear'), detectFacecams: later('search'), openClip: later('open') });
     Object.assign(window, { waiting });
     location.hash = '#/editor?clip=open';
   });
+  const answer = (given: Record<string, unknown>) =>
+    page.evaluate((values) => {
+      const { waiting } = window as unknown as { waiting: Record<string, (answer: unknown) => void> };
+      for (const [name, value] of Object.entries(values)) waiting[name]?.(value);
+    }, given);
   await page.locator('.top .sv-main:enabled').click();
-  await page.waitForURL(/clip=next/);
-  const alert = page.getByRole('article');
-  await alert.getByText('Starting…').waitFor();
+  await page.getByRole('article').getByText('Starting…').waitFor();
+  await page.waitForFunction(() => 'open' in (window as unknown as { waiting: object }).waiting);
   expect([await asked('leaveCaptions'), await asked('addToQueue')]).toEqual([[], []]);
-  await page.evaluate(() => {
-    const { hear, search } = (window as unknown as { waiting: Record<string, (answer: unknown) => void> }).waiting;
-    const cams = [{ box: [0.75, 0, 1, 0.3], kind: 'boxed', score: 2 }];
-    const result = { stretches: [{ start: 0, end: 60, cams }], found: cams, fullframe: false, guess: null };
-    hear?.({ ok: true, words: [{ text: 'hello', start: 1, end: 2 }], model: 'small.en', language: 'en' });
-    search?.({ status: 'checked', result: { ...result, streamerId: null, remembered: null } });
+
+  const cams = [{ box: [0.75, 0, 1, 0.3], kind: 'boxed', score: 2 }];
+  const result = { stretches: [{ start: 0, end: 60, cams }], found: cams, fullframe: false, guess: null };
+  await answer({
+    hear: { ok: true, words: [{ text: 'hello', start: 1, end: 2 }], model: 'small.en', language: 'en' },
+    search: { status: 'checked', result: { ...result, streamerId: null, remembered: null } },
   });
   await expect.poll(() => asked('addToQueue')).toHaveLength(1);
   expect((await asked('addToQueue'))[0]?.[0]).toMatchObject({
@@ -113,4 +117,9 @@ test('a render waits for the captions and facecams that its clip was about to ge
     captions: [{ start: 1, text: 'hello' }],
     facecams: [{ duration: 10 }],
   });
+  // The answers make it no other clip: another press still means the same file.
+  await page.keyboard.press('Control+e');
+  await answer({ open: answers.openClip });
+  await page.waitForURL(/clip=next/);
+  expect(await asked('addToQueue')).toHaveLength(1);
 });

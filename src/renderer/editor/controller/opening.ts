@@ -7,11 +7,13 @@ import type { SampleDesigning } from './templates/on-sample.ts';
 export interface OpeningFacts {
   /** The screen has gone, or is about to: what is said here now, nobody sees. */
   hasEnded: boolean;
+  /** The clip that was rendered, until the next one takes its place. */
+  givingWay: Project | null;
   /** Reads the project once more; null unless that has failed. */
   openAgain: (() => void) | null;
 }
 
-export const OPENING: OpeningFacts = { hasEnded: false, openAgain: null };
+export const OPENING: OpeningFacts = { hasEnded: false, givingWay: null, openAgain: null };
 
 /** What the user comes to the Editor for, if not for the clip. */
 export type EditorWish = 'new template';
