@@ -155,6 +155,8 @@ test('the look follows the use of facecams', () => {
   const bare = matchTemplateLook({ ...worn, facecams: [], facecamsChecked: [] }, templates, ids());
   expect(bare.texts.map(({ text }) => text)).toEqual(['plain']);
   expect(matchTemplateLook({ ...worn, facecams: [] }, [], ids()).texts).toBe(worn.texts);
+  const emptied = { ...worn, video: [], facecams: [] };
+  expect(matchTemplateLook(emptied, templates, ids())).toBe(emptied);
   expect(answerWithTemplate(bare, 'media', answer, templates, ids())).toMatchObject({
     facecams: [inCamLook],
     facecamsChecked: ['media'],

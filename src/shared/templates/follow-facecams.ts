@@ -19,6 +19,8 @@ import { lookOf, usesFacecam, withPlaces } from './template-look.ts';
 export function matchTemplateLook(project: Project, templates: readonly Template[], newId: () => string): Project {
   const worn = project.template;
   if (!worn || worn.facecam === 'without' || usesFacecam(project) === worn.withCam) return project;
+  // Without a video there is no room for what covers all of it, and the next one would go without.
+  if (project.video.length === 0) return project;
   const template = templates.find(({ id }) => id === worn.id);
   return template ? withKnownIds(project, restyleClip(project, template, newId, worn.facecam)) : project;
 }
