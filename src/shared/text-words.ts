@@ -56,3 +56,9 @@ export const joinWords = (words: readonly string[]) =>
     })
     .join('')
     .trim();
+
+/** A text put together anew from its parts: once all the words of the old one are there, it is the old one again. */
+export function asBefore(text: string, old: string): string {
+  const wordsIn = (given: string) => splitWords(given).map((word) => word.trim());
+  return wordsIn(text).sort().join(' ') === wordsIn(old).sort().join(' ') ? old : text;
+}

@@ -5,6 +5,7 @@ import { byStart } from '../project/order.ts';
 import { projectLength, sortedClips } from '../project/queries.ts';
 import { clipEnd } from '../project/time.ts';
 import { joinWords, splitWords } from '../text-words.ts';
+import { freeCaptions } from './held-captions.ts';
 
 const MAX_SAMPLE_SECONDS = 180;
 const LONGEST_TEXT = 500;
@@ -22,7 +23,7 @@ interface CaptionSample {
 
 /** Nothing for a project without a correction, and for one whose sound nobody else has. */
 export function captionSample(project: Project): CaptionSample | null {
-  const { captionWords, captionsModel, captions, media } = project;
+  const { captionWords, captionsModel, captions, media } = freeCaptions(project);
   if (captionWords.length === 0 || captionsModel === null || captions.length === 0) return null;
   const final = captions.toSorted(byStart).map((caption) => ({ ...caption, end: clipEnd(caption) }));
   if (readingOf(captionWords) === readingOf(final)) return null;

@@ -87,10 +87,11 @@ interface Time {
 }
 type Times = (Time | undefined)[];
 
-/** Whether a word heard at a time is shown under the caption. What would show before 0 shows at 0. */
+/** Whether a word heard at a time is shown under the caption. Earlier builds showed at 0 what would show before. */
 function isHeardUnder(caption: Pick<Caption, 'start' | 'duration'>, offset: number): (start: number) => boolean {
   const from = caption.start - offset - EPS;
-  return (start) => Math.max(-offset, start) >= from && Math.max(-offset, start) < from + caption.duration;
+  const first = Math.abs(caption.start) <= EPS ? -offset : Number.NEGATIVE_INFINITY;
+  return (start) => Math.max(first, start) >= from && Math.max(first, start) < from + caption.duration;
 }
 
 function heardTimes(

@@ -1,3 +1,4 @@
+import { freeCaptions, holdCaptions } from '../captions/held-captions.ts';
 import type { Caption } from '../project/caption.ts';
 import type { Project } from '../project/document.ts';
 import { byStart } from '../project/order.ts';
@@ -8,13 +9,14 @@ import { cutCaptionTrack } from './retime-captions.ts';
  * Captions go with their footage, others stay in the gaps between it, and an edit can bring the two together. What
  * moved or is new keeps its place; what stayed makes way, with the words heard there, but only where they meet.
  */
-export function keepCaptionsApart(before: Project, after: Project, newId: () => string): Project {
-  const { captionOffset } = after.settings;
-  // A new offset moves all alike, and holds at 0 what would show before.
+export function keepCaptionsApart(before: Project, edited: Project, newId: () => string): Project {
+  const { captionOffset } = edited.settings;
+  // A new offset moves all alike.
   const isOffset = captionOffset !== before.settings.captionOffset;
-  if (after.captions === before.captions || isOffset || !haveMet(after.captions)) return after;
+  if (edited.captions === before.captions || isOffset || !haveMet(edited.captions)) return edited;
 
-  const places = new Map(before.captions.map((caption) => [caption.id, caption]));
+  const after = freeCaptions(edited);
+  const places = new Map(freeCaptions(before).captions.map((caption) => [caption.id, caption]));
   const hasStayed = (caption: Caption) => {
     const old = places.get(caption.id);
     return old !== undefined && isWithin(caption, old);
@@ -34,11 +36,11 @@ export function keepCaptionsApart(before: Project, after: Project, newId: () => 
   const taken = new Set(moved.map(({ id }) => id));
   const captions = rest.captions.map((caption) => (taken.has(caption.id) ? { ...caption, id: newId() } : caption));
   const captionWords = after.captionWords.filter((word) => !heardBefore.has(word));
-  return {
+  return holdCaptions({
     ...after,
     captions: [...captions, ...moved].toSorted(byStart),
     captionWords: [...rest.captionWords, ...captionWords].toSorted(byStart),
-  };
+  });
 }
 
 function haveMet(captions: readonly Caption[]): boolean {

@@ -1,3 +1,4 @@
+import { freeCaptions } from '../captions/held-captions.ts';
 import { clamp } from '../clamp.ts';
 import { type Caption, MIN_CAPTION } from '../project/caption.ts';
 import type { Clip } from '../project/clip.ts';
@@ -5,6 +6,7 @@ import type { Project } from '../project/document.ts';
 import { patched } from '../project/kept.ts';
 import { byStart } from '../project/order.ts';
 import { clipEnd, EPS, isUnder, overlaps, sourceAt, timelineAt } from '../project/time.ts';
+import type { CaptionTrack } from './retime-captions.ts';
 
 interface Stretch {
   readonly start: number;
@@ -15,10 +17,8 @@ interface Stretch {
  * Captions and heard words after clips changed their speed: each stays with what is heard under it. Over a cut whose
  * sides no longer fit together, it belongs to the clip under its middle, and ends there.
  */
-export function captionsOnFootage(
-  { video, captions, captionWords, settings }: Project,
-  after: readonly Clip[],
-): Pick<Project, 'captions' | 'captionWords'> {
+export function captionsOnFootage(project: Project, after: readonly Clip[]): CaptionTrack {
+  const { video, captions, captionWords, settings } = freeCaptions(project);
   const moves = video.map((clip) => ({ clip, now: after.find(({ id }) => id === clip.id) ?? clip }));
 
   function carry({ start, end }: Stretch): Stretch {
@@ -35,21 +35,19 @@ export function captionsOnFootage(
     return { start: moved(start), end: moved(end) };
   }
 
-  /** Captions hold the offset, their words don't. What an offset would show before 0 shows at 0. */
+  /** Captions hold the offset, their words don't. */
   function carryCaption(caption: Caption): Caption {
     const { captionOffset } = settings;
-    const heard = {
-      start: caption.start <= EPS ? 0 : Math.max(0, caption.start - captionOffset),
-      end: clipEnd(caption) - captionOffset,
-    };
+    const heard = { start: Math.max(0, caption.start - captionOffset), end: clipEnd(caption) - captionOffset };
     const moved = carry(heard);
-    const start = Math.max(0, caption.start + moved.start - heard.start);
+    const start = caption.start + moved.start - heard.start;
     const duration = caption.duration + (moved.end - heard.end) - (start - caption.start);
     return patched(caption, { start, duration: Math.max(MIN_CAPTION, duration) });
   }
 
   return {
     captions: captions.map(carryCaption).toSorted(byStart),
+    heldCaptions: [],
     captionWords: captionWords.map((word) => patched(word, carry(word))).toSorted(byStart),
   };
 }

@@ -1,14 +1,13 @@
+import { withoutRestsOf } from '../offcuts/offcut-edits.ts';
 import type { Item, Project } from '../project/document.ts';
 import { keptList } from '../project/kept.ts';
-import { isWithin } from '../project/time.ts';
 import { withMainTrack } from './main-track.ts';
 import { cutCaptionTrack } from './retime-captions.ts';
 
 /** Removes items. A main-track clip takes along what belongs to it; the room that it leaves stays open. */
 export function deleteClips(project: Project, ids: readonly string[]): Project {
   const clips = project.video.filter(({ id }) => ids.includes(id));
-  const blocks = project.facecams.filter((block) => clips.some((clip) => isWithin(block, clip)));
-  const gone = new Set([...ids, ...blocks.map(({ id }) => id)]);
+  const gone = new Set(ids);
   const rest = <T extends Item>(list: T[]): T[] =>
     keptList(
       list,
@@ -24,6 +23,7 @@ export function deleteClips(project: Project, ids: readonly string[]): Project {
     music: rest(project.music),
     sfx: rest(project.sfx),
     facecams: rest(project.facecams),
+    offcuts: keptList(project.offcuts, withoutRestsOf(project.offcuts, ids)),
   };
   return clips.length > 0 ? withMainTrack(next, rest(project.video), cutCaptionTrack(next, clips)) : next;
 }

@@ -1,3 +1,5 @@
+import { freeCaptions, holdCaptions } from '../captions/held-captions.ts';
+import { withCopies } from '../offcuts/offcut-edits.ts';
 import type { Clip } from '../project/clip.ts';
 import type { LaneItem, Project } from '../project/document.ts';
 import { byStart } from '../project/order.ts';
@@ -38,16 +40,19 @@ export function duplicateSelection(project: Project, ids: readonly string[], new
   return next;
 }
 
-function duplicateFootage(project: Project, clip: Clip, newId: () => string): Project {
+function duplicateFootage(given: Project, clip: Clip, newId: () => string): Project {
+  const project = freeCaptions(given);
   const start = latestEnd(project.video);
   const shift = start - clip.start;
   const { transition: _, ...plain } = clip;
   const copy = { ...plain, id: newId(), start };
+  const copies = new Map([[clip.id, copy.id]]);
   const end = videoEnd(project);
   const along = laneItems(project)
     .filter((entry) => liesOn(project, clip, entry) && !growsAlong(entry.item, end))
     .map((entry) => {
       const item = { ...entry.item, id: newId(), start: entry.item.start + shift };
+      copies.set(entry.item.id, item.id);
       if (!('followClipId' in item)) return { ...entry, item } as LaneItem;
       const followClipId = item.followClipId === clip.id ? copy.id : null;
       return { ...entry, item: { ...item, followClipId } } as LaneItem;
@@ -58,11 +63,13 @@ function duplicateFootage(project: Project, clip: Clip, newId: () => string): Pr
   const words = project.captionWords
     .filter(({ start, end }) => isWithin({ start, duration: end - start }, clip))
     .map((word) => ({ ...word, start: word.start + shift, end: word.end + shift }));
-  return followTextClips({
+  const spoken = {
     ...copied,
     captions: copied.captions.toSorted(byStart),
     captionWords: [...project.captionWords, ...words].toSorted(byStart),
-  });
+    offcuts: withCopies(project.offcuts, copies),
+  };
+  return followTextClips(holdCaptions(spoken));
 }
 
 /** Whether an item goes with a main-track clip when that is copied. Sounds never do. */

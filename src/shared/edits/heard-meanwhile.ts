@@ -2,10 +2,10 @@ import type { Caption, CaptionWord } from '../project/caption.ts';
 import type { Clip } from '../project/clip.ts';
 import type { Project } from '../project/document.ts';
 import { sortedClips } from '../project/queries.ts';
+import { unclaimed } from '../project/stretches.ts';
 import { EPS, MIN_CLIP, sourceEnd, timelineAt } from '../project/time.ts';
 import { isHeardVideo } from '../render/sound-layers.ts';
 import { wordsOf } from '../text-words.ts';
-import { unclaimed } from './retime-facecams.ts';
 
 /** A stretch of the timeline that was heard, and where it plays now. */
 interface Stretch {

@@ -1,24 +1,28 @@
+import { holdCaptions } from '../captions/held-captions.ts';
+import { withOffcutsBack } from '../offcuts/put-back.ts';
+import { withOffcuts } from '../offcuts/take-off.ts';
 import type { Clip } from '../project/clip.ts';
 import type { Project } from '../project/document.ts';
 import { followTextClips } from '../project/text-tracks.ts';
 import { EPS } from '../project/time.ts';
-import { captionsUntilEnd } from './captions-until-end.ts';
-import { retimeCaptionTrack } from './retime-captions.ts';
+import { type CaptionTrack, retimeCaptionTrack } from './retime-captions.ts';
 import { retimeFacecams } from './retime-facecams.ts';
 import { withWholeItems } from './whole-items.ts';
 
-type CaptionTrack = Pick<Project, 'captions' | 'captionWords'>;
-
 /** Puts in a changed main track, and carries along what belongs to it. */
 export function withMainTrack(project: Project, video: Clip[], captionTrack?: CaptionTrack): Project {
-  const next = { ...project, ...captionTrack, video };
-  return followMainTrack(project, captionTrack ? captionsUntilEnd(next) : next);
+  return followMainTrack(project, { ...project, ...captionTrack, video });
 }
 
-/** After a change of the main track, facecam blocks go with their footage and texts with the clips they follow. */
+/**
+ * After a change of the main track, facecam blocks go with their footage and texts with the clips they follow. What lay on
+ * footage that was taken away is kept until that comes back.
+ */
 export function followMainTrack(before: Project, after: Project): Project {
   if (after.video === before.video) return after;
-  return followTextClips(withWholeItems(before, { ...after, facecams: retimeFacecams(before, after.video) }));
+  const carried = { ...after, facecams: retimeFacecams(before, after.video) };
+  const whole = withOffcutsBack(before, withOffcuts(before, carried));
+  return followTextClips(withWholeItems(before, holdCaptions(whole)));
 }
 
 /** Makes room at a time: what begins there or later moves right. */

@@ -1,3 +1,4 @@
+import { withCopies } from '../offcuts/offcut-edits.ts';
 import type { LaneItem, Project } from '../project/document.ts';
 import { findItem, items, textTrack, videoEnd } from '../project/queries.ts';
 import type { Aspect } from '../project/settings.ts';
@@ -39,12 +40,14 @@ export function pasteItems(
 
   let next = project;
   const ids: string[] = [];
+  const copies = new Map<string, string>();
   for (const entry of usable) {
     const copy = pasted(next, entry, entry.item.start + shift, newId(), copiedAspect);
     next = withItems(next, [copy]);
     ids.push(copy.item.id);
+    copies.set(entry.item.id, copy.item.id);
   }
-  next = keepOnFootage(next, ids);
+  next = keepOnFootage({ ...next, offcuts: withCopies(next.offcuts, copies) }, ids);
   return { project: next, ids: ids.filter((id) => findItem(next, id)) };
 }
 

@@ -9,5 +9,9 @@ export function removeMedia(project: Project, mediaId: string): Project {
     project,
     users.map(({ item }) => item.id),
   );
-  return { ...emptied, media: emptied.media.filter(({ id }) => id !== mediaId) };
+  return {
+    ...emptied,
+    media: emptied.media.filter(({ id }) => id !== mediaId),
+    offcuts: emptied.offcuts.filter((offcut) => offcut.mediaId !== mediaId),
+  };
 }

@@ -62,18 +62,6 @@ test('a word that a shortened caption shows the beginning of stays with it', () 
   expect(track.captions.map(({ text }) => text)).toEqual(['one', 'two']);
 });
 
-test('a caption that an offset would show before the start still makes way for the next one', () => {
-  const early = {
-    ...project,
-    settings: { ...project.settings, captionOffset: -0.5 },
-    captions: [10, 11].map((start) => ({ id: `${start}`, start: start - 0.5, duration: 1, text: 'so' })),
-  };
-  expect(captions(cutCaptionTrack(early, [{ start: 0, duration: 10 }], true))).toEqual([
-    ['10', 0, 0.5, 'so'],
-    ['11', 0.5, 1, 'so'],
-  ]);
-});
-
 test('time that ranges share is removed once, and captions within them go', () => {
   const ranges = [
     { start: 12, duration: 3 },

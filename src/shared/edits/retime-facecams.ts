@@ -4,12 +4,8 @@ import { LANES, type Project } from '../project/document.ts';
 import type { FacecamBlock } from '../project/facecam.ts';
 import { byStart } from '../project/order.ts';
 import { items } from '../project/queries.ts';
+import { type Stretch, unclaimed } from '../project/stretches.ts';
 import { clipEnd, EPS, type Span, sourceAt, sourceEnd, timelineAt } from '../project/time.ts';
-
-interface Stretch {
-  from: number;
-  to: number;
-}
 
 /** The blocks after the main track changed: each stays on the footage that it was on. */
 export function retimeFacecams(before: Project, after: readonly Clip[]): FacecamBlock[] {
@@ -64,19 +60,6 @@ function overlapOf(clip: Clip, span: Span): Stretch | undefined {
   const from = Math.max(clip.start, span.start);
   const to = Math.min(clipEnd(clip), clipEnd(span));
   return to - from > EPS ? { from, to } : undefined;
-}
-
-/** What a stretch has outside those that are taken. */
-export function unclaimed(stretch: Stretch, claimed: readonly Stretch[]): Stretch[] {
-  let free = [stretch];
-  for (const { from, to } of claimed) {
-    free = free.flatMap((part) => [
-      { from: part.from, to: Math.min(part.to, from) },
-      { from: Math.max(part.from, to), to: part.to },
-    ]);
-    free = free.filter((part) => part.to - part.from > EPS);
-  }
-  return free;
 }
 
 /** Through the clip's source, of which it may now play less, elsewhere, or at another speed. */

@@ -1,3 +1,4 @@
+import { dividedOffcuts } from '../offcuts/offcut-edits.ts';
 import type { Caption } from '../project/caption.ts';
 import { ADDED_LANES, type Item, type Project } from '../project/document.ts';
 import { keptList } from '../project/kept.ts';
@@ -21,9 +22,11 @@ export function splitAt(project: Project, time: number, newId: () => string, id?
   const cutGraphic = <T extends Graphic>(item: T) => cut({ ...item, row: rows.get(item.id) ?? 0 });
 
   const secondClips = new Map<string, string>();
+  let { offcuts } = project;
   const video = splitList(project.video, isCut, (clip) => {
     const [first, second] = cut(clip);
     secondClips.set(clip.id, second.id);
+    offcuts = dividedOffcuts(offcuts, first, second.id);
     // The transition leads out of the clip, so it goes with the part that is last now.
     const { transition: _, ...before } = first;
     return [before, { ...second, in: sourceAt(clip, time) }];
@@ -46,6 +49,7 @@ export function splitAt(project: Project, time: number, newId: () => string, id?
     music: splitList(project.music, isNamed, (sound) => splitSound(cut(sound))),
     sfx: splitList(project.sfx, isNamed, (sound) => splitSound(cut(sound))),
     facecams: splitList(project.facecams, isCut, cut),
+    offcuts,
   };
 }
 

@@ -1,8 +1,7 @@
-import type { CaptionWord } from '../project/caption.ts';
 import type { Clip } from '../project/clip.ts';
 import type { Project } from '../project/document.ts';
 import { projectLength } from '../project/queries.ts';
-import { clipEnd, MIN_CLIP, type Span, timelineAt } from '../project/time.ts';
+import { clipEnd, MIN_CLIP } from '../project/time.ts';
 import { TRANSITION_SECONDS } from '../project/transition.ts';
 import { joins, joinWindows } from '../project/transition-windows.ts';
 import { closeMainTrack } from './main-track.ts';
@@ -45,7 +44,7 @@ export function overlap(project: Project, aId: string, bId: string, oldLength: n
   const both = trimClip(first, bId, 'start', b.start + trim, ripple);
   const trimmed = findPair(both, aId, bId);
   if (!trimmed) return project;
-  return ripple ? regrow(project, both, pair, trimmed) : closeMainTrack(both, clipEnd(trimmed.a), trimmed.b.start);
+  return ripple ? both : closeMainTrack(both, clipEnd(trimmed.a), trimmed.b.start);
 }
 
 interface Pair {
@@ -57,37 +56,4 @@ function findPair(project: Project, aId: string, bId: string): Pair | undefined 
   const a = project.video.find(({ id }) => id === aId);
   const b = project.video.find(({ id }) => id === bId);
   return a && b && { a, b };
-}
-
-const meets = (one: number, other: number) => Math.abs(one - other) < 0.0001;
-
-/** Facecam blocks, captions and words that reached to the cut reach to the clips' new edges. */
-function regrow(before: Project, after: Project, old: Pair, now: Pair): Project {
-  const { captionOffset } = before.settings;
-  const edges = { oldEnd: clipEnd(old.a), oldStart: old.b.start, end: clipEnd(now.a), start: now.b.start };
-  const grow = <Item extends Span & { id: string }>(items: Item[], olds: readonly Item[], offset: number): Item[] =>
-    items.map((item) => {
-      const was = olds.find(({ id }) => id === item.id);
-      if (!was) return item;
-      if (meets(clipEnd(was) - offset, edges.oldEnd) && was.start - offset < edges.oldEnd) {
-        return { ...item, duration: edges.end + offset - item.start };
-      }
-      if (meets(was.start - offset, edges.oldStart) && clipEnd(was) - offset > edges.oldStart) {
-        const start = Math.max(0, edges.start + offset);
-        return { ...item, start, duration: clipEnd(item) - start };
-      }
-      return item;
-    });
-  // Words have no ids; but what was heard at the cut is still where the clips' old edges now lie.
-  const shownAgain = timelineAt(now.b, old.b.in);
-  const growWord = (word: CaptionWord): CaptionWord => {
-    if (meets(word.end, edges.oldEnd)) return { ...word, end: edges.end };
-    return meets(word.start, shownAgain) ? { ...word, start: edges.start } : word;
-  };
-  return {
-    ...after,
-    facecams: grow(after.facecams, before.facecams, 0),
-    captions: grow(after.captions, before.captions, captionOffset),
-    captionWords: after.captionWords.map(growWord),
-  };
 }

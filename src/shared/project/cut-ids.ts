@@ -3,12 +3,19 @@
  * Every id given out is added to those taken.
  */
 export function withCutIds<T extends { id: string }>(pieces: readonly T[], taken: Set<string>): T[] {
-  return pieces.map((piece, index) => {
-    if (index === 0) return piece;
-    let count = index;
-    while (taken.has(`${piece.id}:cut:${count}`)) count++;
-    const id = `${piece.id}:cut:${count}`;
-    taken.add(id);
-    return { ...piece, id };
-  });
+  return pieces.map((piece, index) => (index === 0 ? piece : withFreeId(piece, taken, index)));
 }
+
+export function withFreeId<T extends { id: string }>(piece: T, taken: Set<string>, count = 1): T {
+  let next = count;
+  while (taken.has(`${piece.id}:cut:${next}`)) next++;
+  const id = `${piece.id}:cut:${next}`;
+  taken.add(id);
+  return { ...piece, id };
+}
+
+/** Whether two items are pieces of one. */
+export const isOfOne = (one: { id: string }, other: { id: string }): boolean => wholeId(one.id) === wholeId(other.id);
+
+/** The id of the item that a piece was cut off. */
+export const wholeId = (id: string) => id.replace(/(:cut:\d+)+$/, '');

@@ -1,9 +1,10 @@
 import { z } from 'zod';
-import { CaptionSchema, CaptionWordSchema } from './caption.ts';
+import { CaptionSchema, CaptionWordSchema, HeldCaptionSchema } from './caption.ts';
 import { ClipSchema } from './clip.ts';
 import { FacecamSchema, TEMPLATE_FACECAM } from './facecam.ts';
 import { droppingBad, IdField, Length } from './fields.ts';
 import { MediaSchema } from './media.ts';
+import { OffcutSchema } from './offcut.ts';
 import { OverlaySchema } from './overlay.ts';
 import { SettingsSchema } from './settings.ts';
 import { ShapeSchema } from './shape.ts';
@@ -50,6 +51,7 @@ export const ProjectSchema = z.object({
   texts: z.array(TextSchema).default([]),
   shapes: z.array(ShapeSchema).default([]),
   captions: z.array(CaptionSchema).default([]),
+  heldCaptions: z.array(HeldCaptionSchema).default([]).catch([]),
   /** What the automatic captions came from: a speech model, "youtube" or "youtube-subtitles". */
   captionsModel: z.string().nullable().default(null),
   captionsLanguage: SpokenLanguage.default(null).catch(null),
@@ -60,6 +62,8 @@ export const ProjectSchema = z.object({
   facecams: z.preprocess(withoutPlaceholders, z.array(FacecamSchema).default([])),
   /** Videos in which cams were looked for, so that blocks the user removed do not come back. */
   facecamsChecked: z.array(z.string()).default([]),
+  /** The latest first. */
+  offcuts: z.array(OffcutSchema).default([]).catch([]),
   fitTimeline: z.boolean().default(false),
   captionsOnOpen: z.boolean().default(false),
   template: TemplateRefSchema.nullable().default(null),

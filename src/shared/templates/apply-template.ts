@@ -1,3 +1,4 @@
+import { withBlocks, withoutBlocks } from '../offcuts/offcut-edits.ts';
 import type { Project } from '../project/document.ts';
 import type { FacecamBlock } from '../project/facecam.ts';
 import { overlaps } from '../project/time.ts';
@@ -9,7 +10,8 @@ export function applyTemplate(project: Project, template: Template, newId: () =>
   const choice = facecamChoice(template);
   const facecams = choice === 'without' ? [] : project.facecams.map(inUse);
   const facecamsChecked = choice === 'without' ? project.facecamsChecked : stillChecked(project, facecams);
-  return restyleClip({ ...project, facecams, facecamsChecked }, template, newId, choice);
+  const offcuts = choice === 'without' ? withoutBlocks(project.offcuts) : withBlocks(project.offcuts, inUse);
+  return restyleClip({ ...project, facecams, facecamsChecked, offcuts }, template, newId, choice);
 }
 
 /** A proposal with cams is accepted. */

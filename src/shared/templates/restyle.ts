@@ -2,8 +2,9 @@ import { z } from 'zod';
 import { regroupCaptions } from '../edits/caption-track.ts';
 import { scaleVideo } from '../edits/scale-video.ts';
 import { updateSettings } from '../edits/update-settings.ts';
+import { withBlocks } from '../offcuts/offcut-edits.ts';
 import type { Project } from '../project/document.ts';
-import type { TemplateFacecam } from '../project/facecam.ts';
+import type { FacecamBlock, TemplateFacecam } from '../project/facecam.ts';
 import type { Media } from '../project/media.ts';
 import { noteText, showingNote } from '../project/note.ts';
 import type { Overlay } from '../project/overlay.ts';
@@ -41,15 +42,15 @@ export function restyle(
   const newTexts = placed(texts, end, newId, (item) => parseTextItem({ ...item, followClipId: null, ...mark }));
   const newShapes = placed(shapes, end, newId, (item) => ShapeSchema.safeParse({ ...item, ...mark }).data);
 
+  const laidOut = (block: FacecamBlock) => ({ ...block, layout, band, cams: withPlaces(block.cams, places) });
   const next: Project = {
     ...styled,
     media: [...project.media, ...pictures.media],
     overlays: [...styled.overlays.filter(isOwn), ...pictures.overlays],
     texts: [...project.texts.filter(isOwn), ...(design ? newTexts : withNoteText(newTexts, template.id, project.note))],
     shapes: [...project.shapes.filter(isOwn), ...newShapes],
-    facecams: withCam
-      ? project.facecams.map((block) => ({ ...block, layout, band, cams: withPlaces(block.cams, places) }))
-      : project.facecams,
+    facecams: withCam ? project.facecams.map(laidOut) : project.facecams,
+    offcuts: withCam ? withBlocks(project.offcuts, laidOut) : project.offcuts,
     template: { id: template.id, withCam, ...(facecam && { facecam }) },
   };
   const framed = scaleVideo(next, look.videoScale, look.framing);

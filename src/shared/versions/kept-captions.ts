@@ -1,4 +1,3 @@
-import { shownFrom } from '../edits/retime-captions.ts';
 import type { Caption } from '../project/caption.ts';
 import type { Project } from '../project/document.ts';
 import { byStart } from '../project/order.ts';
@@ -28,7 +27,7 @@ export function keptCaptions(base: Project, before: Project, after: Project, new
   const moved = (caption: Caption, { from, to, scale }: Move): Caption => {
     if (from === to && scale === 1) return caption;
     const start = to + (caption.start + later - from) * scale - later;
-    return { ...caption, ...shownFrom(start, caption.duration * scale) };
+    return { ...caption, start, duration: caption.duration * scale };
   };
 
   const isShown = ({ parts }: { parts: Caption[] }) => parts.length > 0;

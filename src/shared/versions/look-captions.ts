@@ -1,11 +1,11 @@
 import { HOLD_SECONDS, wordsToCaptions } from '../captions/group-words.ts';
+import { freeCaptions, holdCaptions } from '../captions/held-captions.ts';
 import { correctedWords, groupsAlike } from '../edits/caption-track.ts';
-import { captionsUntilEnd } from '../edits/captions-until-end.ts';
-import { type Caption, type CaptionWord, MIN_CAPTION } from '../project/caption.ts';
+import type { Caption, CaptionWord } from '../project/caption.ts';
 import type { Project } from '../project/document.ts';
 import { byStart } from '../project/order.ts';
-import { captionAt, videoEnd } from '../project/queries.ts';
-import { clipEnd, EPS } from '../project/time.ts';
+import { captionAt } from '../project/queries.ts';
+import { EPS } from '../project/time.ts';
 import { joinWords } from '../text-words.ts';
 import { type KeptCaptions, keptCaptions } from './kept-captions.ts';
 
@@ -13,19 +13,26 @@ import { type KeptCaptions, keptCaptions } from './kept-captions.ts';
  * A look whose captions are longer, shorter or later than the clip's has captions of its own, made of those. One that
  * begins with one of the clip has its name: the user may have it selected.
  */
-export function lookCaptions(base: Project, version: Project): Caption[] {
+export function lookCaptions(base: Project, version: Project): ShownCaptions {
+  const [own, made] = [freeCaptions(base), freeCaptions(version)];
   // The heard words outlive the captions, but a file without captions has none in any look.
-  if (base.captions.length === 0 || version.captions === base.captions) return base.captions;
-  return named(version.captions, base.captions, laterIn(version, base));
+  if (own.captions.length === 0 || version.captions === base.captions) return shownCaptions(base);
+  const captions = named(made.captions, own.captions, laterIn(version, base));
+  return shownCaptions(holdCaptions({ ...made, captions }));
 }
 
+type ShownCaptions = Pick<Project, 'captions' | 'heldCaptions'>;
+
+const shownCaptions = ({ captions, heldCaptions }: ShownCaptions): ShownCaptions => ({ captions, heldCaptions });
+
 /** The clip's captions after an edit of a look's: where those are as before, the clip's stay as they were typed. */
-export function ownCaptions(base: Project, before: Project, after: Project, newId: () => string): Caption[] {
+export function ownCaptions(clip: Project, shown: Project, edited: Project, newId: () => string): ShownCaptions {
   // Another length or timing is the look's alone.
-  const isRegrouped = after.video === before.video && !groupsAlike(before.settings, after.settings);
-  if (after.captions === before.captions || isRegrouped) return base.captions;
-  if (before.captions === base.captions && groupsAlike(base.settings, after.settings)) return after.captions;
-  if (after.captions.length === 0) return [];
+  const isRegrouped = edited.video === shown.video && !groupsAlike(shown.settings, edited.settings);
+  if (edited.captions === shown.captions || isRegrouped) return shownCaptions(clip);
+  if (shown.captions === clip.captions && groupsAlike(clip.settings, edited.settings)) return shownCaptions(edited);
+  const [base, before, after] = [freeCaptions(clip), freeCaptions(shown), freeCaptions(edited)];
+  if (after.captions.length === 0) return shownCaptions(after);
 
   const kept = keptCaptions(base, before, after, newId);
   const later = laterIn(after, base);
@@ -35,11 +42,11 @@ export function ownCaptions(base: Project, before: Project, after: Project, newI
   // One that is still to be typed has no words yet.
   const empty = known
     .filter((caption) => !caption.text.trim() && !kept.shown.has(caption))
-    .map((caption) => ({ ...caption, start: Math.max(0, caption.start - later) }));
+    .map((caption) => ({ ...caption, start: caption.start - later }));
   const others = [...empty, ...kept.own];
-  const typed = typedBeside(others, wordsBeside(kept, base, after), base, after, newId);
+  const typed = typedBeside(others, wordsBeside(kept, base, after), base, newId);
   const captions = inTurn([...named(typed, known, -later), ...others]);
-  return captionsUntilEnd({ ...after, settings: base.settings, captions }).captions;
+  return shownCaptions(holdCaptions({ ...after, settings: base.settings, captions }));
 }
 
 const laterIn = (version: Project, base: Project) => version.settings.captionOffset - base.settings.captionOffset;
@@ -55,17 +62,17 @@ function named(captions: readonly Caption[], known: readonly Caption[], later: n
 function wordsBeside({ own, shown, whole }: KeptCaptions, base: Project, after: Project): CaptionWord[] {
   const spans = own.map((caption) => heardSpan(caption, base));
   return correctedWords(after).filter((word) => {
-    const caption = captionAt(after, Math.max(0, word.start + after.settings.captionOffset));
+    const caption = captionAt(after, word.start + after.settings.captionOffset);
     if (caption && whole.has(caption)) return false;
     if (caption && !shown.has(caption)) return true;
     return !spans.some(({ from, to }) => from <= word.start && word.start < to);
   });
 }
 
-/** When the words of a caption are heard. What the offset would show before 0 shows at 0. */
+/** When the words of a caption are heard. */
 function heardSpan({ start, duration }: Caption, { settings }: Project) {
   const from = start - settings.captionOffset - EPS;
-  return { from: start <= EPS ? Number.NEGATIVE_INFINITY : from, to: from + duration };
+  return { from, to: from + duration };
 }
 
 /** Captions of the clip's length, made of the words between others. */
@@ -73,7 +80,6 @@ function typedBeside(
   others: readonly Caption[],
   words: readonly CaptionWord[],
   base: Project,
-  after: Project,
   newId: () => string,
 ): Caption[] {
   const { captionLength, captionOffset, captionRules } = base.settings;
@@ -83,15 +89,12 @@ function typedBeside(
     const place = begun.filter((from) => from <= word.start).length;
     runs.set(place, [...(runs.get(place) ?? []), word]);
   }
-  const isInVideo = after.captions.every((caption) => clipEnd(caption) <= videoEnd(after) + EPS);
-  const end = isInVideo ? videoEnd(after) : Number.POSITIVE_INFINITY;
   return [...runs.values()]
-    .flatMap((run) => wordsToCaptions(run, captionLength, captionOffset, captionRules))
+    .flatMap((run) => wordsToCaptions(run, captionLength, 0, captionRules))
     .map((chunk) => {
-      const start = Math.min(chunk.start, end - MIN_CAPTION);
-      const next = Math.min(end, ...others.map((other) => other.start).filter((other) => other >= chunk.end));
-      const until = next - chunk.end < HOLD_SECONDS ? next : Math.min(chunk.end, end);
-      return { id: newId(), start, duration: until - start, text: chunk.text };
+      const [start, end] = [chunk.start + captionOffset, chunk.end + captionOffset];
+      const next = Math.min(...others.map((other) => other.start).filter((other) => other >= end));
+      return { id: newId(), start, duration: (next - end < HOLD_SECONDS ? next : end) - start, text: chunk.text };
     });
 }
 

@@ -1,0 +1,64 @@
+import type { Caption, CaptionWord } from '../project/caption.ts';
+import { withFreeId } from '../project/cut-ids.ts';
+import { byStart } from '../project/order.ts';
+import type { Stretch } from '../project/stretches.ts';
+import { clipEnd } from '../project/time.ts';
+import { asBefore, joinWords, splitWords } from '../text-words.ts';
+import type { Lying } from './lying-on.ts';
+import { MEET, piecesBeside } from './pieces.ts';
+
+/** The captions with those of an offcut. One that still shows in part gets whole again, as it reads now. */
+export function captionsBack(
+  shown: Caption[],
+  { captions }: Lying,
+  stretch: Stretch,
+  played: Stretch,
+  offset: number,
+): Caption[] {
+  const shownIn = ({ from, to }: Stretch): Stretch => ({ from: from + offset, to: to + offset });
+  let others = shown;
+  const back: Caption[] = [];
+  for (const { words: _, wholeText, ...caption } of captions) {
+    if (wholeText === undefined) {
+      back.push({ ...caption, start: caption.start + offset });
+      continue;
+    }
+    const [before, after] = piecesBeside(others, caption, shownIn(stretch), shownIn(played));
+    const texts = [before, caption, after].flatMap((piece) => (piece?.text.trim() ? [piece.text] : []));
+    if (texts.length === 0) continue;
+    const text = texts.length === 1 ? texts.join() : joinWords(texts.flatMap(splitWords));
+    const start = before?.start ?? Math.max(caption.start, played.from) + offset;
+    const end = after ? clipEnd(after) : Math.min(clipEnd(caption), played.to) + offset;
+    others = others.filter((other) => other !== before && other !== after);
+    back.push({
+      id: (before ?? after ?? caption).id,
+      start,
+      duration: end - start,
+      text: asBefore(text, wholeText),
+    });
+  }
+  const taken = new Set(others.map(({ id }) => id));
+  const added = back.map((caption) => {
+    const free = taken.has(caption.id) ? withFreeId(caption, taken) : caption;
+    taken.add(free.id);
+    return free;
+  });
+  return [...others, ...added].toSorted(byStart);
+}
+
+/** The heard words with those of an offcut. One that was cut in two is one again. */
+export function wordsBack(heard: CaptionWord[], { captionWords }: Lying, played: Stretch): CaptionWord[] {
+  let others = heard;
+  const isPlayed = ({ start, end }: CaptionWord) => end > played.from + MEET && start < played.to - MEET;
+  const back = captionWords.map(({ isPart, ...word }) => {
+    if (!isPart) return word;
+    const parts = others.filter(
+      (other) =>
+        other.text === word.text && isPlayed(other) && other.start < word.end + MEET && other.end > word.start - MEET,
+    );
+    others = others.filter((other) => !parts.includes(other));
+    const start = Math.min(word.start, ...parts.map((part) => part.start));
+    return { ...word, start, end: Math.max(word.end, ...parts.map((part) => part.end)) };
+  });
+  return [...others, ...back].toSorted(byStart);
+}

@@ -1,0 +1,25 @@
+import { isOfOne } from '../project/cut-ids.ts';
+import type { Stretch } from '../project/stretches.ts';
+import { clipEnd, type Span } from '../project/time.ts';
+
+/** Speeds and offsets leave rounding errors behind. */
+export const MEET = 0.0001;
+
+export const meet = (one: number, other: number): boolean => Math.abs(one - other) < MEET;
+
+/**
+ * What is left of an item on both sides of the stretch that was cut out of it. Between them and the stretch, a rest can be
+ * missing that was too short to show, but no footage.
+ */
+export function piecesBeside<Item extends Span & { id: string }>(
+  items: readonly Item[],
+  cut: { id: string },
+  { from, to }: Stretch,
+  played: Stretch,
+): [before: Item | undefined, after: Item | undefined] {
+  const pieces = items.filter((item) => isOfOne(item, cut));
+  return [
+    pieces.findLast((piece) => clipEnd(piece) < from + MEET && clipEnd(piece) > played.from - MEET),
+    pieces.find((piece) => piece.start > to - MEET && piece.start < played.to + MEET),
+  ];
+}

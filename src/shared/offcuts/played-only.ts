@@ -1,0 +1,32 @@
+import type { Clip } from '../project/clip.ts';
+import { byStart } from '../project/order.ts';
+import { type Stretch, unclaimed } from '../project/stretches.ts';
+import { clipEnd, sourceEnd } from '../project/time.ts';
+import { meet } from './pieces.ts';
+
+/** A part of a clip's file. */
+export interface ClipStretch extends Stretch {
+  clip: Clip;
+}
+
+/** What clips play of their files now that they don't play on another main track. */
+export function playedOnly(clips: readonly Clip[], elsewhere: readonly Clip[]): ClipStretch[] {
+  const others = new Map(elsewhere.map((clip) => [clip.id, clip]));
+  return clips.flatMap((clip) => {
+    const other = others.get(clip.id);
+    const only = unclaimed(played(clip), other ? [played(other)] : []);
+    return only.map((stretch) => ({ clip, ...stretch }));
+  });
+}
+
+const played = (clip: Clip): Stretch => ({ from: clip.in, to: sourceEnd(clip) });
+
+/** From where to where the timeline plays a clip's file without a leap: through cuts at which nothing was taken away. */
+export function playedAround(clips: readonly Clip[], clip: Clip): Stretch {
+  const sameFile = clips.filter(({ mediaId, speed }) => mediaId === clip.mediaId && speed === clip.speed);
+  const goesOn = (one: Clip, next: Clip) => meet(clipEnd(one), next.start) && meet(sourceEnd(one), next.in);
+  let [first, last]: [Clip, Clip] = [clip, clip];
+  for (const other of sameFile.toSorted(byStart)) if (goesOn(last, other)) last = other;
+  for (const other of sameFile.toSorted(byStart).reverse()) if (goesOn(other, first)) first = other;
+  return { from: first.start, to: clipEnd(last) };
+}

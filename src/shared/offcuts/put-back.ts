@@ -1,0 +1,89 @@
+import { freeCaptions } from '../captions/held-captions.ts';
+import { isOfOne } from '../project/cut-ids.ts';
+import type { Project } from '../project/document.ts';
+import type { CutCaption, Offcut } from '../project/offcut.ts';
+import { type Stretch, sharedStretch, unclaimed } from '../project/stretches.ts';
+import { clipEnd, EPS, timelineAt } from '../project/time.ts';
+import { captionsBack, wordsBack } from './captions-back.ts';
+import { facecamsBack, facecamsGoingOn } from './facecams-back.ts';
+import { type Lying, lyingOn, retimed } from './lying-on.ts';
+import { type ClipStretch, playedAround, playedOnly } from './played-only.ts';
+
+/** Puts back what lay on the footage that an edit brings back to the main track. */
+export function withOffcutsBack(before: Project, after: Project): Project {
+  const known = new Set(before.video.map(({ id }) => id));
+  const gained = playedOnly(after.video, before.video).filter(({ clip }) => known.has(clip.id));
+  return gained.length > 0 ? gained.reduce(filled, freeCaptions(after)) : after;
+}
+
+function filled(project: Project, gained: ClipStretch): Project {
+  const { clip } = gained;
+  const isOwn = ({ clipId }: Offcut) => clipId === clip.id;
+  const parts = partsOf(gained, project.offcuts, isOwn);
+  const next = parts.reduce((filling, part) => withPart(filling, gained, part), project);
+  // Another clip may still want what was cut off it.
+  const offcuts = project.offcuts.flatMap((offcut) => (isOwn(offcut) ? restOf(offcut, gained) : [offcut]));
+  const back = parts.flatMap(({ lying }) => lying?.captions ?? []);
+  return { ...next, offcuts: offcuts.map((offcut) => (isOwn(offcut) ? withRests(offcut, back) : offcut)) };
+}
+
+/** A part of the footage that is back, and what lay on it; nothing is known of what the main track never played. */
+interface Part extends Stretch {
+  lying?: Lying;
+}
+
+function withPart(project: Project, gained: ClipStretch, { from, to, lying }: Part): Project {
+  const { clip } = gained;
+  const onTimeline = (time: number) => timelineAt(clip, time);
+  const stretch = { from: onTimeline(from), to: onTimeline(to) };
+  if (!lying) return { ...project, facecams: facecamsGoingOn(project.facecams, stretch) };
+  const played = playedAround(project.video, clip);
+  const isBefore = beginsClip(gained);
+  // What comes later lies further out.
+  if (isBefore && from > gained.from + EPS) played.from = stretch.from;
+  if (!isBefore && to < gained.to - EPS) played.to = stretch.to;
+
+  const back = retimed(lying, onTimeline);
+  const { captions, captionWords, facecams, settings } = project;
+  return {
+    ...project,
+    captions: captionsBack(captions, back, stretch, played, settings.captionOffset),
+    captionWords: wordsBack(captionWords, back, played),
+    facecams: back.facecams ? facecamsBack(facecams, back.facecams) : facecamsGoingOn(facecams, stretch),
+  };
+}
+
+const beginsClip = ({ clip, from }: ClipStretch) => from <= clip.in + EPS;
+
+/**
+ * The latest offcuts that cover a stretch, the clip's own before those of others of its file. They come outwards from what
+ * the clip played already: so each part meets what it was cut off.
+ */
+function partsOf(gained: ClipStretch, offcuts: readonly Offcut[], isOwn: (offcut: Offcut) => boolean): Part[] {
+  const sameFile = offcuts.filter(({ mediaId }) => mediaId === gained.clip.mediaId);
+  const parts: Part[] = [];
+  let missing: Stretch[] = [gained];
+  for (const offcut of [...sameFile.filter(isOwn), ...sameFile.filter((other) => !isOwn(other))]) {
+    const found = missing.flatMap((stretch) => sharedStretch(stretch, offcut) ?? []);
+    parts.push(...found.map((part) => ({ ...part, lying: lyingOn(offcut, part) })));
+    missing = missing.flatMap((stretch) => unclaimed(stretch, found));
+  }
+  const inOrder = [...parts, ...missing].sort((one, other) => one.from - other.from);
+  return beginsClip(gained) ? inOrder.reverse() : inOrder;
+}
+
+function restOf(offcut: Offcut, gone: Stretch): Offcut[] {
+  if (!sharedStretch(offcut, gone)) return [offcut];
+  return unclaimed(offcut, [gone]).map((rest) => ({ ...offcut, ...rest, ...lyingOn(offcut, rest) }));
+}
+
+/** What is back can reach over the whole clip, and was cut off at its other end too: there without a word of its own. */
+function withRests(offcut: Offcut, back: readonly CutCaption[]): Offcut {
+  const rests = back.flatMap((caption) => {
+    const rest = sharedStretch(offcut, { from: caption.start, to: clipEnd(caption) });
+    if (!rest || offcut.captions.some((other) => isOfOne(other, caption))) return [];
+    const { wholeText = caption.text } = caption;
+    return [{ ...caption, start: rest.from, duration: rest.to - rest.from, text: '', words: [], wholeText }];
+  });
+  return rests.length > 0 ? { ...offcut, captions: [...offcut.captions, ...rests] } : offcut;
+}

@@ -1,0 +1,57 @@
+import { freeCaptions } from '../captions/held-captions.ts';
+import { wordsRead } from '../captions/words-read.ts';
+import type { CaptionWord } from '../project/caption.ts';
+import { isOfOne, wholeId } from '../project/cut-ids.ts';
+import type { Project } from '../project/document.ts';
+import type { CutCaption, CutWord, Offcut } from '../project/offcut.ts';
+import { clipEnd, sourceAt, timelineAt } from '../project/time.ts';
+import { type Lying, lyingIn, lyingOn, retimed } from './lying-on.ts';
+import { meet } from './pieces.ts';
+import { type ClipStretch, playedOnly } from './played-only.ts';
+
+/** Keeps what lies on the footage that an edit takes off the main track. */
+export function withOffcuts(before: Project, after: Project): Project {
+  const lost = playedOnly(before.video, after.video);
+  if (lost.length === 0) return after;
+  const lying = lyingIn(freeCaptions(before));
+  const marked = markingParts(after.offcuts);
+
+  function offcutOf({ clip, from, to }: ClipStretch): Offcut {
+    const { facecams, ...cut } = lyingOn(lying, { from: timelineAt(clip, from), to: timelineAt(clip, to) });
+    const isLookedFor = facecams?.length || before.facecamsChecked.includes(clip.mediaId);
+    const onFile = retimed({ ...cut, ...(isLookedFor && { facecams }) }, (time) => sourceAt(clip, time));
+    return { clipId: clip.id, mediaId: clip.mediaId, from, to, ...marked(onFile) };
+  }
+  return { ...after, offcuts: [...lost.map(offcutOf), ...after.offcuts] };
+}
+
+/** What is left of a caption or a word belongs together with what was cut off it before. */
+function markingParts(offcuts: readonly Offcut[]): (lying: Lying) => Lying {
+  const cut = offcuts.flatMap(({ captions }) => captions);
+  const cutIds = new Set(cut.map(({ id }) => wholeId(id)));
+  const cutWords = offcuts.flatMap(({ captionWords }) => captionWords.filter(({ isPart }) => isPart));
+
+  function markedCaption(caption: CutCaption, heard: readonly CaptionWord[]): CutCaption {
+    if (!cutIds.has(wholeId(caption.id))) return caption;
+    const others = cut.filter((other) => isOfOne(other, caption));
+    const [{ wholeText, text } = caption] = others;
+    // It takes along the rests that had no word of their own.
+    const rests = others.filter(({ text }) => !text);
+    const start = rests.find((rest) => meet(clipEnd(rest), caption.start))?.start ?? caption.start;
+    const end = clipEnd(rests.find((rest) => meet(rest.start, clipEnd(caption))) ?? caption);
+    const words = caption.words ?? wordsRead(caption, heard, 0);
+    return { ...caption, start, duration: end - start, words, wholeText: wholeText ?? text };
+  }
+
+  function markedWord(word: CutWord): CutWord {
+    const isOther = ({ text, start, end }: CutWord) =>
+      text === word.text && (meet(end, word.start) || meet(start, word.end));
+    return cutWords.some(isOther) ? { ...word, isPart: true } : word;
+  }
+
+  return ({ captions, captionWords, ...lying }) => ({
+    ...lying,
+    captions: captions.map((caption) => markedCaption(caption, captionWords)),
+    captionWords: captionWords.map(markedWord),
+  });
+}

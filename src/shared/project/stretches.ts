@@ -1,0 +1,29 @@
+import { EPS } from './time.ts';
+
+/** From one time to another, of the timeline or of a file. */
+export interface Stretch {
+  from: number;
+  to: number;
+}
+
+/** What a stretch has outside those that are taken. */
+export function unclaimed(stretch: Stretch, claimed: readonly Stretch[]): Stretch[] {
+  let free = [stretch];
+  for (const { from, to } of claimed) {
+    free = free.flatMap((part) => [
+      { from: part.from, to: Math.min(part.to, from) },
+      { from: Math.max(part.from, to), to: part.to },
+    ]);
+    free = free.filter((part) => part.to - part.from > EPS);
+  }
+  return free;
+}
+
+export function sharedStretch(one: Stretch, other: Stretch): Stretch | undefined {
+  const shared = { from: Math.max(one.from, other.from), to: Math.min(one.to, other.to) };
+  return shared.to - shared.from > EPS ? shared : undefined;
+}
+
+/** Whether a word is heard in a stretch, at least in part. Some have no length. */
+export const hasPartIn = ({ start, end }: { start: number; end: number }, { from, to }: Stretch): boolean =>
+  end - start <= EPS ? start >= from && start < to : Math.min(end, to) - Math.max(start, from) > EPS;
