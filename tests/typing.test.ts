@@ -1,8 +1,11 @@
+import { readFile } from 'node:fs/promises';
+import { join } from 'node:path';
 import type { Page } from 'playwright-core';
 import { expect, test, vi } from 'vitest';
 import { emptyAccounts } from '../src/shared/accounts/accounts-document.ts';
 import type { Project } from '../src/shared/project/document.ts';
 import { sampleClip, sampleFacecam, sampleProject, sampleText } from '../src/shared/project/samples.ts';
+import { DEFAULT_SETTINGS } from '../src/shared/project/settings.ts';
 import { openInterface } from './interface.ts';
 
 const answers = {
@@ -152,6 +155,33 @@ test('a caption is added at the playhead, typed in the list, and moved and typed
   await page.keyboard.type('What');
   await page.keyboard.press('Enter');
   expect((await steps(5)).captions[0]?.text).toBe('What');
+});
+
+test('letters that stand out of their line are whole in a caption', async () => {
+  const captions = [{ id: 'caption', start: 0, duration: 5, text: '切' }];
+  const settings = { ...DEFAULT_SETTINGS, captionFont: 'Tall', captionPop: false };
+  const { page } = await openEditor({ captions, settings });
+  const canvas = page.locator('.sv-caption canvas');
+  const font = await readFile(join(import.meta.dirname, 'fixtures/japanese.woff2'), 'base64');
+  await page.evaluate(async (data) => {
+    const face = new FontFace('Tall', `url(data:font/woff2;base64,${data})`, {
+      sizeAdjust: '170%',
+    } as FontFaceDescriptors);
+    document.fonts.add(await face.load());
+    location.hash = '#/home';
+  }, font);
+  await canvas.waitFor({ state: 'detached' });
+  await page.evaluate(() => location.assign('#/editor'));
+  await canvas.waitFor();
+  const inkAt = () =>
+    canvas.evaluate((drawn: HTMLCanvasElement) => {
+      const pen = new OffscreenCanvas(drawn.width, drawn.height).getContext('2d');
+      pen?.drawImage(drawn, 0, 0);
+      const { data = [] } = pen?.getImageData(0, 0, drawn.width, drawn.height) ?? {};
+      return Math.floor(data.findIndex((value, index) => index % 4 === 3 && value > 0) / 4 / drawn.width);
+    });
+  // The picture of the caption begins above its highest letter.
+  await vi.waitFor(async () => expect(await inkAt()).toBeGreaterThan(0));
 });
 
 test('the picture and a cam are moved on a zoomed stage, which the full screen leaves as it is', async () => {

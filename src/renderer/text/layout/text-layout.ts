@@ -42,8 +42,8 @@ export interface TextLayout {
 export const shownText = (text: string, caps: boolean) => captionText(text, caps, null);
 
 const SHRINK = 0.95;
-/** In em. */
-const OVERHANG = 0.5;
+/** How far accents and strokes stand out of their line, in em. */
+export const OVERHANG = 0.5;
 
 /** Breaks a text into lines, in smaller letters as long as there are too many lines. */
 export function layoutText(item: TextItem, widthOf: (text: string, fontPx: number) => number): TextLayout {
