@@ -88,13 +88,13 @@ test('a caption says what was said at the peak first', () => {
     text.split(' ').map((w, place) => ({ w, s: from + place / 2, e: from + place / 2 + 0.4 }));
   const words = [
     ...say('so we wait here.', 20),
-    ...say('what a shot, that is the best one I ever saw!', 30),
+    ...say("what a shot, it's 5 o'clock and I never saw one like it!", 30),
     ...say('hahaha', 40),
   ];
   const highlight = { time: 32, level: 'likely', start: 18, end: 45 } as const;
   const written = writeCaptions(words, highlight, 'Luna Plays');
-  expect(written?.short?.[0]).toBe('What a shot, that is the best one 😂 #LunaPlays');
-  expect(written?.detailed?.[0]).toBe('What a shot, that is the best one I ever saw! Hahaha. 😂 #LunaPlays');
+  expect(written?.short?.[0]).toBe("What a shot, it's 5 o'clock and I 😂 #LunaPlays");
+  expect(written?.detailed?.[0]).toBe("What a shot, it's 5 o'clock and I never saw one like it! Hahaha. 😂 #LunaPlays");
   expect(writeCaptions([], highlight, 'Luna')).toBeNull();
 });
 
