@@ -124,8 +124,13 @@ test('trimming a caption to the playhead leaves the others on their words', () =
   ]);
 });
 
-test('trimming a text to the playhead moves all later texts up, whatever their row', () => {
+test('trimming a text to the playhead moves all later texts up, whatever their row, but none off its clip', () => {
   const texts = [0, 5, 6].map((start, row) => sampleText({ id: `${row}`, start, duration: 4, row, track: row }));
   const cut = trimToPlayhead(sampleProject({ texts }), '0', 'end', 1);
   expect(cut.texts.map(({ start }) => start)).toEqual([0, 2, 3]);
+
+  const title = sampleText({ id: 'title', start: 10, duration: 2, followClipId: 'b' });
+  const video = [sampleClip({ id: 'a' }), sampleClip({ id: 'b', start: 10, duration: 2 })];
+  const beside = trimToPlayhead(sampleProject({ video, texts: [...texts, title] }), '0', 'end', 1);
+  expect(beside.texts.at(-1)).toMatchObject({ start: 10, followClipId: 'b' });
 });
