@@ -46,7 +46,10 @@ async function openEditor(given: Partial<Project>, families: readonly string[] =
 
 test('a clip, a sound and a text change in one step each, and a number goes to the item it was typed for', async () => {
   const { page, pick, steps } = await openEditor({
-    video: [sampleClip({ id: 'first', duration: 6 }), sampleClip({ id: 'second', start: 6, duration: 6 })],
+    video: [
+      sampleClip({ id: 'first', duration: 6, transition: { look: 'crossfade', duration: 0.3 } }),
+      sampleClip({ id: 'second', start: 6, duration: 6 }),
+    ],
     texts: [sampleText()],
     music: [sampleAudio({ mediaId: 'song' })],
   });
@@ -91,6 +94,12 @@ test('a clip, a sound and a text change in one step each, and a number goes to t
   // Keys are the Editor's again.
   await page.keyboard.press('Control+z');
   expect((await steps(9)).texts[0]?.text).toBe('Words');
+
+  await page.getByRole('button', { name: /^Crossfade/ }).click();
+  await page.getByRole('slider', { name: 'Duration' }).focus();
+  for (let held = 0; held < 5; held++) await page.keyboard.down('ArrowRight');
+  await page.keyboard.up('ArrowRight');
+  expect((await steps(10)).video[0]?.transition?.duration).toBe(0.8);
 });
 
 test('captions are typed one after the other in their list', async () => {
