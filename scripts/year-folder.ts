@@ -109,7 +109,10 @@ export async function fillYearFolder(folder: string, video: string) {
     }),
   );
   await write('clips.json', { version: CLIPS_VERSION, clips });
-  for (const [at, { id }] of clips.entries()) await write(`projects/${id}.json`, usualEdit(id, video, streamerOf(at)));
+  for (const [at, { id }] of clips.entries()) {
+    await write(`projects/${id}.json`, usualEdit(id, video, streamerOf(at)));
+    await write(`clip-frames/${id}.jpg`, 'a picture');
+  }
 
   const [texts, shapes] = [many(4, () => sampleItem(sampleText())), [sampleItem(sampleShape())]];
   await write('templates.json', {

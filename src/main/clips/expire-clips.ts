@@ -2,8 +2,8 @@ import { readFile, rm } from 'node:fs/promises';
 import type { ClipRecord } from '../../shared/clips/clips-document.ts';
 import { clipFramePath } from '../core/media-folders.ts';
 import { inUserData } from '../core/user-data.ts';
+import { deleteLostProjects, listProjects } from '../projects/project-list.ts';
 import { openProjectIds } from '../projects/project-store.ts';
-import { deleteLostProjects, storedProjects } from '../projects/stored-projects.ts';
 import { makeClipFrames } from './clip-frames.ts';
 import { changeClips, loadClips } from './clips-store.ts';
 
@@ -25,7 +25,7 @@ export async function expireRemovedClips(neededByRenders: () => Promise<Needed>,
   const isExpired = ({ removedAt }: ClipRecord) => removedAt !== null && now - removedAt >= KEPT_MS;
   const { clips } = await loadClips();
   void makeClipFrames(clips.filter(({ removedAt }) => removedAt === null));
-  const [renders, projects, open] = [await neededByRenders(), await storedProjects(), await openProjectIds()];
+  const [renders, projects, open] = [await neededByRenders(), await listProjects(), await openProjectIds()];
   const isNeeded = ({ path, projectId }: ClipRecord) =>
     renders.files.includes(path) || projects.some(({ id, files }) => id !== projectId && files.includes(path));
 

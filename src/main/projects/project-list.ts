@@ -10,7 +10,7 @@ import { projectFile } from './project-files.ts';
 /** So long a project stays that nobody can open any more. */
 const KEPT_MS = 30 * 24 * 3_600_000;
 
-const StoredProjectSchema = z.object({
+const ListedProjectSchema = z.object({
   id: z.string(),
   /** By the clock of the disk; the rest is read again when it changes. */
   writtenAt: z.number(),
@@ -19,27 +19,27 @@ const StoredProjectSchema = z.object({
   /** The first start that found no way to it; null while there is one. */
   lostAt: z.number().nullable(),
 });
-export type StoredProject = z.infer<typeof StoredProjectSchema>;
+export type ListedProject = z.infer<typeof ListedProjectSchema>;
 
 interface ProjectList {
   readonly version: 1;
-  readonly projects: readonly StoredProject[];
+  readonly projects: readonly ListedProject[];
 }
 
 /** What is known of each stored project, so that a start need not read hundreds of them to know what they name. */
 const list = createDocument(
-  () => inUserData('stored-projects.json'),
+  () => inUserData('project-list.json'),
   (raw): Understood<ProjectList> => {
-    const { value: projects, isWhole } = recordsIn(raw, 'projects', StoredProjectSchema);
+    const { value: projects, isWhole } = recordsIn(raw, 'projects', ListedProjectSchema);
     return { value: { version: 1, projects }, isWhole };
   },
 );
 
 /** All projects on disk; only those written since the last time are read. */
-export async function storedProjects(): Promise<readonly StoredProject[]> {
+export async function listProjects(): Promise<readonly ListedProject[]> {
   const known = new Map((await list.load()).projects.map((project) => [project.id, project]));
   const names = await readdir(await ensureFolder(inUserData('projects')));
-  const projects: StoredProject[] = [];
+  const projects: ListedProject[] = [];
   for (const id of names.flatMap((name) => (name.endsWith('.json') ? name.slice(0, -'.json'.length) : []))) {
     const { mtimeMs: writtenAt } = await stat(projectFile(id));
     const before = known.get(id);
@@ -75,7 +75,7 @@ export function filesNamedIn(text: string): string[] {
  * their clips have had that time.
  */
 export async function deleteLostProjects(
-  projects: readonly StoredProject[],
+  projects: readonly ListedProject[],
   canBeOpened: (id: string) => boolean,
   goWithClips: readonly (string | null)[],
   now: number,
@@ -84,7 +84,7 @@ export async function deleteLostProjects(
     ...project,
     lostAt: canBeOpened(project.id) ? null : (project.lostAt ?? now),
   }));
-  const goes = ({ id, lostAt }: StoredProject) =>
+  const goes = ({ id, lostAt }: ListedProject) =>
     lostAt !== null && (now - lostAt >= KEPT_MS || goWithClips.includes(id));
   const kept = followed.filter((project) => !goes(project));
   const gone = followed.filter(goes);
