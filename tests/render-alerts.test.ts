@@ -54,7 +54,7 @@ test('a render that was sent to its tab comes back when it fails, and can be tri
 
   await push('onQueue', encoding);
   await push('onQueue', done);
-  await alerts.getByText('Saved · 18.4 MB').waitFor();
+  await alerts.getByText('Saved · 18.4 MB').first().waitFor();
   await alerts.getByRole('button', { name: 'Play' }).click();
   expect(await asked('openFile')).toEqual([['/videos/The clutch.mp4']]);
 });
@@ -94,7 +94,7 @@ test('renders are queued in the order of the presses, also when the first takes 
 test('a long drag throws an alert away, a short one does not', async () => {
   const { page, push, alerts } = await renderFromEditor();
   await push('onQueue', done);
-  await alerts.getByText('Saved').waitFor();
+  await alerts.getByText('Saved').first().waitFor();
   await drag(page, 40);
   await page.waitForTimeout(300);
   expect(await alerts.count()).toBe(1);

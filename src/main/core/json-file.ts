@@ -19,9 +19,8 @@ const codeOf = (error: unknown) => (error as NodeJS.ErrnoException).code;
 /**
  * Stores a whole document. What is on disk is always its old text or its new one, and a burst of changes costs
  * one running and one waiting write. The promise settles with the write that carried this value or a newer one.
- * Without an indent for a document of many numbers, where lines of their own would be most of it.
  */
-export function writeJsonFile(path: string, value: unknown, indent = 2): Promise<void> {
+export function writeJsonFile(path: string, value: unknown): Promise<void> {
   const scheduled = waiting.get(path);
   const previous = inFlight.get(path);
   if (scheduled && previous) {
@@ -32,7 +31,7 @@ export function writeJsonFile(path: string, value: unknown, indent = 2): Promise
   waiting.set(path, next);
   const write = Promise.allSettled([previous]).then(() => {
     waiting.delete(path);
-    return store(path, next.value, indent);
+    return store(path, next.value);
   });
   inFlight.set(path, write);
   const done = () => {
@@ -42,8 +41,8 @@ export function writeJsonFile(path: string, value: unknown, indent = 2): Promise
   return write;
 }
 
-async function store(path: string, value: unknown, indent: number) {
-  const text = `${JSON.stringify(value, null, indent)}\n`;
+async function store(path: string, value: unknown) {
+  const text = `${JSON.stringify(value, null, 2)}\n`;
   const temporary = `${path}.tmp`;
   await mkdir(dirname(path), { recursive: true, mode: 0o700 });
   const file = await open(temporary, 'w', 0o600);

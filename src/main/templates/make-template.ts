@@ -15,15 +15,7 @@ export type Pictures = ReadonlyMap<string, string>;
 
 type Look = Pick<Template, 'look' | 'images' | 'texts' | 'shapes'>;
 
-const TEMPLATE_ITEM_OWN_KEYS = [
-  'id',
-  'start',
-  'duration',
-  'fromTemplate',
-  'followClipId',
-  'wordsUnderNote',
-  'fullDuration',
-];
+const TEMPLATE_ITEM_OWN_KEYS = ['id', 'start', 'duration', 'fromTemplate', 'followClipId', 'wordsUnderNote'];
 
 /** Makes a template of the project designed for clips without a facecam, and the one for clips with one. */
 export function makeTemplate(
@@ -76,9 +68,7 @@ function templateItemFields(item: Item): Record<string, unknown> {
 }
 
 function clipTiming(item: Graphic, end: number): TemplateTiming {
-  // What a short clip has cut is still for so many seconds of any other.
-  const duration = isWhole(item, end) ? item.fullDuration : item.duration;
-  return duration === undefined ? { whole: true } : { whole: false, start: item.start, duration };
+  return isWhole(item, end) ? { whole: true } : { whole: false, start: item.start, duration: item.duration };
 }
 
 function firstFraming(project: Project): Framing | undefined {

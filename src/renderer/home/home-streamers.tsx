@@ -62,7 +62,7 @@ function Lists({ accounts, onManage }: { accounts: AccountsDocument; onManage: (
     setNote({
       key: Date.now(),
       text: t(streamerMessages.removed, { name }),
-      action: { label: t(shortcutMessages.undo), run: bringBack },
+      action: { label: t(shortcutMessages.undo), undoes: true, run: bringBack },
     });
   };
   const rows = (streamers: readonly Streamer[]) =>

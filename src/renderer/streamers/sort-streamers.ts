@@ -1,5 +1,6 @@
 import type { Streamer } from '../../shared/accounts/accounts-document.ts';
 import type { LiveCheck, LiveStatus } from '../../shared/live/live-status.ts';
+import { holds } from '../words/fold.ts';
 
 export const SORT_ORDERS = ['viewers', 'name', 'game', 'recent'] as const;
 export type SortOrder = (typeof SORT_ORDERS)[number];
@@ -51,5 +52,4 @@ export function sortStreamers(
   };
 }
 
-export const matches = ({ name, channel }: Streamer, typed: string) =>
-  `${name} ${channel}`.toLowerCase().includes(typed.trim().toLowerCase());
+export const matches = ({ name, channel }: Streamer, typed: string) => holds(`${name} ${channel}`, typed);

@@ -3,6 +3,7 @@ import { type CSSProperties, useState } from 'react';
 import type { Streamer } from '../../shared/accounts/accounts-document.ts';
 import { useInSteps } from '../widgets/in-steps.tsx';
 import { SearchField } from '../widgets/search-field.tsx';
+import { holds } from '../words/fold.ts';
 import { streamMessages } from '../words/stream-messages.ts';
 import { useT } from '../words/use-t.ts';
 import { StreamerTick } from './streamer-line.tsx';
@@ -20,9 +21,8 @@ export function StreamerChecklist({ streamers, picked, onChange, autoFocus }: St
   const t = useT();
   const [typed, setTyped] = useState('');
   const [first] = useState(picked);
-  const wanted = typed.trim().toLowerCase();
   const listed = streamers
-    .filter(({ name, channel }) => `${name} ${channel}`.toLowerCase().includes(wanted))
+    .filter(({ name, channel }) => holds(`${name} ${channel}`, typed))
     .sort((one, other) => Number(first.includes(other.id)) - Number(first.includes(one.id)));
   const { shown, end } = useInSteps(listed, 60);
   return (

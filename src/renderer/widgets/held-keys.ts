@@ -6,8 +6,15 @@ export function ctrlHeld(event: Pick<WheelEvent, 'ctrlKey'>): boolean {
   return ctrl;
 }
 
+/** An Enter that is held presses what has the focus once, and not also what comes in its place: a dialog's next step, say. */
+function pressOnce(event: KeyboardEvent) {
+  const types = event.target instanceof Element && event.target.closest('textarea, [contenteditable]');
+  if (event.repeat && event.key === 'Enter' && !types) event.preventDefault();
+}
+
 /** Called once, as the page starts. */
 export function watchHeldKeys() {
+  addEventListener('keydown', pressOnce, true);
   const capture = { capture: true, passive: true };
   addEventListener('keydown', ({ key, ctrlKey }) => (ctrl = key === 'Control' || ctrlKey), capture);
   addEventListener('keyup', ({ key, ctrlKey }) => (ctrl = key !== 'Control' && ctrlKey), capture);

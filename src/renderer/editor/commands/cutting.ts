@@ -50,16 +50,19 @@ export function duplicate({ now, edit, notify }: Editor) {
 
 /** Deletes what is selected; the main track closes up only while the magnet is on. */
 export function deleteSelection({ now, edit, select, notify }: Editor) {
-  const { selection, project } = now();
+  const { project } = now();
+  const facecams = project?.facecams.filter(({ id }) => now().selection.includes(id)) ?? [];
+  // A look without facecams only hides them: they are in the clip's other files.
+  const areHidden = project?.template?.facecam === 'without';
+  const selection = now().selection.filter((id) => !areHidden || !facecams.some((block) => block.id === id));
   if (selection.length === 0) return;
-  const facecams = project?.facecams.filter(({ id }) => selection.includes(id)) ?? [];
   const deleted = edit((project) => {
     const places = selection.map(selectedTransition).filter((place) => place !== undefined);
     return deleteClips(places.reduce(removeTransition, project), selection);
   });
   select(null);
   if (!deleted) return;
-  for (const { suggested } of facecams) reportFacecam({ action: 'deleted', suggested });
+  for (const { suggested } of areHidden ? [] : facecams) reportFacecam({ action: 'deleted', suggested });
   notify(words()(commandMessages.selectionDeleted));
 }
 

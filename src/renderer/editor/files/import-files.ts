@@ -5,6 +5,7 @@ import type { Lane } from '../../../shared/project/document.ts';
 import { laneOf } from '../../../shared/project/queries.ts';
 import type { FileDrop } from '../../../shared/reports/file-drop.ts';
 import { newId } from '../../frame/new-id.ts';
+import { tellAnywhere } from '../../frame/toast-anywhere.tsx';
 import { fontMessages } from '../../text/fonts/font-messages.ts';
 import type { Editor } from '../controller/editor.ts';
 import { words } from '../controller/notes.ts';
@@ -70,21 +71,30 @@ async function importPictures(pictures: readonly File[]): Promise<ImportedMedia>
   };
 }
 
-/** Tells the user of files that can't be had. */
+/** Tells the user of files that can't be had, also where the Editor was left while they were read. */
 async function read(editor: Editor, ask: () => Promise<ImportedMedia>): Promise<ImportedMedia | null> {
   try {
     const answer = await ask();
-    const { refused, unread } = answer;
-    if (refused.length > 0) editor.notify(words()(fileMessages.animatedWebpRefused));
-    if (unread.length > 0) {
-      const names = [...unread.slice(0, MOST_NAMES), ...(unread.length > MOST_NAMES ? ['…'] : [])].join(', ');
-      editor.notifyFailed(`${words()(fontMessages.filesNotAdded)} · ${names}`);
+    const { items, refused, unread } = answer;
+    if (editor.now().hasEnded) {
+      const names = [...items, ...refused].map(({ name }) => name);
+      if (names.length + unread.length > 0) {
+        tellAnywhere({ key: Date.now(), text: notAdded([...names, ...unread]), failed: true });
+      }
+      return null;
     }
+    if (refused.length > 0) editor.notify(words()(fileMessages.animatedWebpRefused));
+    if (unread.length > 0) editor.notifyFailed(notAdded(unread));
     return answer;
   } catch (error) {
     editor.notifyFailed(words()(fontMessages.filesNotAdded), error);
     return null;
   }
+}
+
+function notAdded(names: readonly string[]): string {
+  const told = [...names.slice(0, MOST_NAMES), ...(names.length > MOST_NAMES ? ['…'] : [])].join(', ');
+  return `${words()(fontMessages.filesNotAdded)} · ${told}`;
 }
 
 const add = (editor: Editor, { items }: ImportedMedia) => editor.edit((project) => addMedia(project, items));

@@ -1,5 +1,6 @@
 import { categoriesOf } from '../../../shared/templates/badge.ts';
 import type { Template } from '../../../shared/templates/template.ts';
+import { holds } from '../../words/fold.ts';
 
 /** What the user looks for among the templates. */
 export interface TemplateView {
@@ -15,10 +16,9 @@ export function listTemplates(templates: readonly Template[], view: TemplateView
   const categories = categoriesOf(templates);
   // One that no template has any more counts for nothing, until one has it again.
   const category = view.category !== null && categories.includes(view.category) ? view.category : null;
-  const search = view.search.trim().toLowerCase();
   const listed = templates.filter(
     (template) =>
-      template.name.toLowerCase().includes(search) &&
+      holds(template.name, view.search) &&
       (template.favorite || !view.favoritesOnly) &&
       (category === null || template.category.trim().toLowerCase() === category.toLowerCase()),
   );

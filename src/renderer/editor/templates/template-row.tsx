@@ -2,6 +2,7 @@ import { type MouseEvent, memo, useState } from 'react';
 import type { Template } from '../../../shared/templates/template.ts';
 import type { Translator } from '../../../shared/words/translator.ts';
 import { TemplateMark } from '../../templates/template-mark.tsx';
+import { onFirstClick } from '../../widgets/first-click.ts';
 import { Icon } from '../../widgets/icon.tsx';
 import { RenameField, useRenaming } from '../../widgets/rename-field.tsx';
 import { useT } from '../../words/use-t.ts';
@@ -103,7 +104,7 @@ function Tools({ template, onLink }: Pick<TemplateRowProps, 'template' | 'onLink
   const { designAnew } = useEditor();
   const { id, favorite } = template;
   const tool = (icon: string, label: string, run: () => void, on?: boolean) => (
-    <button type="button" title={label} aria-label={label} aria-pressed={on} onClick={run}>
+    <button type="button" title={label} aria-label={label} aria-pressed={on} onClick={onFirstClick(run)}>
       <Icon name={icon} />
     </button>
   );

@@ -43,6 +43,8 @@ export function AlertCard({ alert, queue, now }: AlertCardProps) {
   const why = [partly?.missing, state === 'failed' && whyFailed(status, t)].filter(Boolean).join('. ');
   const sentence = alert.problem ?? why;
   const line = sentence || lineOf(alert, status, state, placeOf);
+  const isWaiting = alert.waiting !== null || status.stage === 'waiting';
+  const title = partly?.title ?? headline(isWaiting ? { ...status, stage: 'waiting' } : status, state, t);
   const left =
     isPending &&
     status.left !== null &&
@@ -62,9 +64,11 @@ export function AlertCard({ alert, queue, now }: AlertCardProps) {
       <Cover alert={alert} mark={isPending ? null : state === 'done' ? 'i-check' : 'i-x'} />
       <div>
         <header>
-          <b aria-live="polite">
-            {partly?.title ?? headline(alert.waiting ? { ...status, stage: 'waiting' } : status, state, t)}
-          </b>
+          <b aria-hidden="true">{title}</b>
+          {/* Read out as a render changes its state, and not with each percent. */}
+          <span className="sv-hidden" aria-live="polite">
+            {isPending && !isWaiting ? t(queueMessages.rendering) : title}
+          </span>
           <button
             type="button"
             className="btn sv-quiet sv-icon sv-small"

@@ -4,6 +4,7 @@ import type { Streamer } from '../../../shared/accounts/accounts-document.ts';
 import type { SocialPlatform } from '../../../shared/accounts/social-platforms.ts';
 import type { QueueJob } from '../../../shared/queue/queue-document.ts';
 import { SocialMark } from '../../frame/social-marks/social-mark.tsx';
+import { onFirstClick } from '../../widgets/first-click.ts';
 import { Icon } from '../../widgets/icon.tsx';
 
 /** What the cards and rows of jobs have in common. */
@@ -64,7 +65,7 @@ export const RowButton = ({ icon, label, tip = label, isDanger, onClick }: RowBu
     className={`btn sv-quiet sv-icon sv-small${isDanger ? ' sv-danger' : ''}`}
     aria-label={label}
     title={tip}
-    onClick={onClick}
+    onClick={onFirstClick(onClick)}
   >
     <Icon name={icon} />
   </button>

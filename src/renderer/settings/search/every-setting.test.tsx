@@ -7,9 +7,9 @@ import { LANGUAGES, type Language } from '../../../shared/words/language.ts';
 import { SettingsTabs } from '../settings-tabs.tsx';
 import { tabContents } from '../tab-contents.tsx';
 import { captureSearchNames } from './capture-search-names-messages.ts';
-import { splitWords } from './fold.ts';
 import { overlaySearchNames } from './overlay-search-names-messages.ts';
 import { searchNames } from './search-names-messages.ts';
+import { splitWords } from './split-words.ts';
 
 const shown = vi.hoisted(() => {
   vi.stubGlobal('navigator', { userAgent: '' });

@@ -1,6 +1,7 @@
 import type { Language } from '../../../shared/words/language.ts';
 import type { Message } from '../../../shared/words/message.ts';
-import { fold, splitWords, wordsOf } from './fold.ts';
+import { fold } from '../../words/fold.ts';
+import { splitWords, wordsOf } from './split-words.ts';
 
 /** What else people call a setting. */
 export interface OtherNames {

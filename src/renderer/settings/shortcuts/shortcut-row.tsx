@@ -1,6 +1,7 @@
 import './shortcut-row.css';
 import type { ShortcutId } from '../../../shared/settings/shortcuts.ts';
 import { shownKey } from '../../frame/keyboard.ts';
+import { onFirstClick } from '../../widgets/first-click.ts';
 import { Icon } from '../../widgets/icon.tsx';
 import { shortcutMessages } from '../../words/shortcut-messages.ts';
 import { useT } from '../../words/use-t.ts';
@@ -54,7 +55,7 @@ export function ShortcutRow({ id, hit, keys, waitsFor, clash, onWait, onRemove, 
             <button
               type="button"
               aria-label={t(shortcutRowMessages.remove, { key: shownKey(key), label })}
-              onClick={() => onRemove(key)}
+              onClick={onFirstClick(() => onRemove(key))}
             >
               <Icon name="i-x" />
             </button>

@@ -6,6 +6,7 @@ import { useSignInStatus, useTwitchStatus } from '../../stores/status-mirrors.ts
 import { Icon } from '../../widgets/icon.tsx';
 import { useInSteps } from '../../widgets/in-steps.tsx';
 import { commonMessages } from '../../words/common-messages.ts';
+import { holds } from '../../words/fold.ts';
 import { useT } from '../../words/use-t.ts';
 import { StreamerTick } from '../streamer-line.tsx';
 import { ImportFromTwitch } from './import-from-twitch.tsx';
@@ -32,7 +33,7 @@ export function Follows({ typed, ticks }: FollowsProps) {
 
   const others = follows?.ok ? follows.channels.filter((followed) => !ticks.isOwn(channelOf(followed))) : [];
   const found = others
-    .filter(({ name, channel }) => `${name} ${channel}`.toLowerCase().includes(typed.toLowerCase()))
+    .filter(({ name, channel }) => holds(`${name} ${channel}`, typed))
     .sort((one, other) => (other.followers ?? -1) - (one.followers ?? -1));
   if (typed && !(isOpen && found.length)) return null;
 

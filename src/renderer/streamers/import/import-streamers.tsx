@@ -9,6 +9,7 @@ import { Icon } from '../../widgets/icon.tsx';
 import { useInSteps } from '../../widgets/in-steps.tsx';
 import { SearchField } from '../../widgets/search-field.tsx';
 import { commonMessages } from '../../words/common-messages.ts';
+import { holds } from '../../words/fold.ts';
 import { streamMessages } from '../../words/stream-messages.ts';
 import { useT } from '../../words/use-t.ts';
 import { type Channel, StreamerLine, StreamerTick } from '../streamer-line.tsx';
@@ -39,10 +40,10 @@ function Lists({ accounts }: { accounts: AccountsDocument }) {
   const answer = useSiteSearch(text, !isLink);
   const found = answer?.filter((channel) => !ticks.isOwn(channel)) ?? [];
 
-  const wanted = (named?.ok ? named.channel : text).toLowerCase();
+  const wanted = named?.ok ? named.channel : text;
   const names = new Intl.Collator(t.language, { numeric: true });
   const listed = ticks.own
-    .filter(({ name, channel }) => `${name} ${channel}`.toLowerCase().includes(wanted))
+    .filter(({ name, channel }) => holds(`${name} ${channel}`, wanted))
     .sort((one, other) => names.compare(one.name, other.name));
   const { shown, end } = useInSteps(listed, 60);
 

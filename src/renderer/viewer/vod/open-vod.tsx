@@ -104,7 +104,11 @@ export function OpenVod({ vodId, info, back }: OpenVodProps) {
         />
         <VodTimeline {...shown} {...line} vodId={vodId} onMarkChange={changeMark} />
         <footer>
-          {review.opened ? <EdgeActions review={review} /> : <MarkActions marking={marking} seconds={seconds} />}
+          {review.opened ? (
+            <EdgeActions review={review} />
+          ) : (
+            <MarkActions marking={marking} seconds={seconds} moments={moments.length} />
+          )}
           {picked && (
             <VodCloseUp
               key={picked.id}

@@ -1,4 +1,5 @@
 import { useEffect, useRef } from 'react';
+import { isUndoKey } from '../../widgets/use-undo-key.ts';
 import type { useMarking } from './moments/use-marking.ts';
 import type { VodPlayer } from './playback/vod-player.ts';
 import type { useClipping } from './review/use-clipping.ts';
@@ -38,7 +39,7 @@ export function useVodKeys(keys: VodKeys) {
       if (isTyping(event) || document.querySelector(':modal')) return;
       // An open menu takes Escape first.
       if (event.key === 'Escape' && document.querySelector('[popover="auto"]:popover-open')) return;
-      const action = isUndo(event) ? undoOf(latest.current) : actionOf(event, latest.current);
+      const action = isUndoKey(event) ? undoOf(latest.current) : actionOf(event, latest.current);
       if (!action) return;
       event.preventDefault();
       action();
@@ -47,9 +48,6 @@ export function useVodKeys(keys: VodKeys) {
     return () => removeEventListener('keydown', press);
   }, []);
 }
-
-const isUndo = ({ key, ctrlKey, metaKey, altKey, shiftKey }: KeyboardEvent) =>
-  (ctrlKey || metaKey) && !altKey && !shiftKey && key.toLowerCase() === 'z';
 
 /** The last Clip of a highlight, else the last one that was passed over. */
 function undoOf({ clipping, passing }: VodKeys): (() => void) | null {

@@ -5,6 +5,7 @@ import { byStart } from '../../../../shared/project/order.ts';
 import { Icon } from '../../../widgets/icon.tsx';
 import { useRowsInView } from '../../../widgets/rows-in-view.ts';
 import { SearchField } from '../../../widgets/search-field.tsx';
+import { holds } from '../../../words/fold.ts';
 import { useT } from '../../../words/use-t.ts';
 import { makeCaptionsMessages } from '../../captions/make-captions-messages.ts';
 import { useEditorState } from '../../controller/editor-context.ts';
@@ -32,7 +33,7 @@ export function CaptionList() {
   if (focus && query !== '') setQuery('');
 
   const rows = ordered.map((caption, index) => ({ caption, index }));
-  const shown = rows.filter(({ caption }) => caption.text.toLowerCase().includes(wanted.toLowerCase()));
+  const shown = rows.filter(({ caption }) => holds(caption.text, wanted));
   // The keyboard stays where it is when the list is scrolled away from it, and can go on from there.
   const typedRow = shown.findIndex(({ caption }) => caption.id === typedId);
   const isDrawn = (id: string, row: number) =>

@@ -54,9 +54,13 @@ function Making({ mediaId, kind }: FileProps & { mediaId: string }) {
         ? t(making)
         : t(withPercent, { percent });
   return (
-    <div className="sv-card" role="status">
+    <div className="sv-card">
       <i className="sv-spinner" />
       <span>{why?.text ?? text}</span>
+      {/* Nobody wants each percent read out. */}
+      <span className="sv-hidden" role="status">
+        {why?.text ?? (percent === null ? text : t(making))}
+      </span>
       {why?.stopped && <GetHelp />}
     </div>
   );

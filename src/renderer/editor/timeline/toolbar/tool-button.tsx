@@ -1,3 +1,4 @@
+import type { MouseEventHandler } from 'react';
 import { Icon } from '../../../widgets/icon.tsx';
 
 interface ToolButtonProps {
@@ -7,7 +8,7 @@ interface ToolButtonProps {
   keys?: string;
   isDanger?: boolean;
   isOff?: boolean;
-  onClick: () => void;
+  onClick: MouseEventHandler;
 }
 
 /** An icon that says what it does, and by which key, as soon as it is pointed at. */

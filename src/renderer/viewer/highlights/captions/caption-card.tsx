@@ -17,6 +17,7 @@ export function CaptionCard({ caption }: { caption: CaptionHandle }) {
       typing={isTyping}
       onChange={caption.onEdit}
       onDone={() => setIsTyping(false)}
+      onCopied={caption.onCopied}
     >
       <CaptionTools caption={caption} />
     </WordsCard>

@@ -16,13 +16,16 @@ interface WordsCardProps {
   busy?: boolean;
   onChange: (text: string) => void;
   onDone?: () => void;
+  /** Some of the words were copied out of the text box. */
+  onCopied?: () => void;
   /** Begins as a text box. */
   typing?: boolean;
   children?: ReactNode;
 }
 
 /** Words of a highlight that is open; a press makes them a text box. */
-export function WordsCard({ text, none, busy = false, onChange, onDone, typing = false, children }: WordsCardProps) {
+export function WordsCard(props: WordsCardProps) {
+  const { text, none, busy = false, onChange, onDone, onCopied, typing = false, children } = props;
   const t = useT();
   const [isTyping, setIsTyping] = useState(typing);
   /** Its words, where they don't all show. */
@@ -43,6 +46,7 @@ export function WordsCard({ text, none, busy = false, onChange, onDone, typing =
         value={text}
         onChange={({ target }) => onChange(target.value)}
         onKeyDown={doneOnKey}
+        onCopy={() => text.trim() && onCopied?.()}
         onBlur={() => {
           setIsTyping(false);
           onDone?.();

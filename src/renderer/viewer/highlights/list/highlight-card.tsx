@@ -1,5 +1,6 @@
 import { type ReactNode, useRef } from 'react';
 import type { Highlight } from '../../../../shared/highlights/highlight.ts';
+import { onFirstClick } from '../../../widgets/first-click.ts';
 import { Icon } from '../../../widgets/icon.tsx';
 import { useT } from '../../../words/use-t.ts';
 import { captureText } from '../../clipping/capture-text.ts';
@@ -56,7 +57,7 @@ export function HighlightCard({ highlight, rough, taken, picture, caption, ...on
             className="sv-hl-cross"
             title={t(highlightMessages.notAClip)}
             aria-label={t(highlightMessages.notAClip)}
-            onClick={on.onNotAClip}
+            onClick={onFirstClick(on.onNotAClip)}
           >
             <Icon name="i-x" />
           </button>

@@ -66,6 +66,7 @@ function Corner({ stream }: { stream: LiveStream }) {
   const streamer = useAccounts()?.streamers.find(({ id }) => id === stream.streamerId);
   const { onWheel, showing } = useSoundWheel(stream);
   useStillWheel(corner);
+  useRoomBelow(isHidden ? 0 : (width * 9) / 16);
   if (!streamer) return null;
   const { name } = streamer;
 
@@ -130,6 +131,15 @@ function Corner({ stream }: { stream: LiveStream }) {
       />
     </section>
   );
+}
+
+/** Lets the screen below be scrolled until its last rows stand above the player. */
+function useRoomBelow(height: number) {
+  useEffect(() => {
+    const { style } = document.documentElement;
+    style.setProperty('--corner-height', `${height}px`);
+    return () => void style.removeProperty('--corner-height');
+  }, [height]);
 }
 
 /** The wheel that changes the volume doesn't move the screen below. */

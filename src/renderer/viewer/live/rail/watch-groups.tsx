@@ -4,6 +4,7 @@ import type { LiveStatus } from '../../../../shared/live/live-status.ts';
 import { StreamerAvatar } from '../../../frame/avatars/streamer-avatar.tsx';
 import { editAccounts, useAccounts } from '../../../stores/accounts-mirror.ts';
 import { useLiveStatus } from '../../../stores/live-status-mirror.ts';
+import { onFirstClick } from '../../../widgets/first-click.ts';
 import { Icon } from '../../../widgets/icon.tsx';
 import { useT } from '../../../words/use-t.ts';
 import { session } from '../session/session.ts';
@@ -75,7 +76,7 @@ export function WatchGroups({ streamers }: { streamers: readonly Streamer[] }) {
                 className="btn sv-quiet sv-icon sv-small"
                 title={t(railMessages.deleteGroup)}
                 aria-label={t(railMessages.deleteNamed, { name: group.name })}
-                onClick={() => remove(group)}
+                onClick={onFirstClick(() => remove(group))}
               >
                 <Icon name="i-trash" />
               </button>

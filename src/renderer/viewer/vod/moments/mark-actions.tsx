@@ -10,10 +10,12 @@ interface MarkActionsProps {
   marking: ReturnType<typeof useMarking>;
   /** The clip length. */
   seconds: number;
+  /** How many the user has made. */
+  moments: number;
 }
 
 /** Marks a clip by its two ends, or the last seconds at once. */
-export function MarkActions({ marking, seconds }: MarkActionsProps) {
+export function MarkActions({ marking, seconds, moments }: MarkActionsProps) {
   const t = useT();
   const { pendingStart, markStart, markEnd, clipLast } = marking;
   const isMarking = pendingStart !== null;
@@ -32,6 +34,10 @@ export function MarkActions({ marking, seconds }: MarkActionsProps) {
         <Icon name="i-scissors" />
         {t(viewerMessages.clipDuration, { duration: captureText(seconds, t) })}
       </button>
+      {/* Who doesn't see the new row hears of it. */}
+      <span className="sv-hidden" role="status">
+        {moments > 0 && `${t(vodMessages.yourClips)}: ${moments}`}
+      </span>
     </>
   );
 }

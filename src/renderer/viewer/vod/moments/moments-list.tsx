@@ -2,6 +2,7 @@ import './moments-list.css';
 import { type CSSProperties, useEffect, useRef } from 'react';
 import type { VodPreviews } from '../../../../shared/vods/vod-info.ts';
 import type { Message } from '../../../../shared/words/message.ts';
+import { onFirstClick } from '../../../widgets/first-click.ts';
 import { Icon } from '../../../widgets/icon.tsx';
 import { useT } from '../../../words/use-t.ts';
 import { captureText } from '../../clipping/capture-text.ts';
@@ -93,7 +94,7 @@ function Moment({ moment, isSelected, previews, batch, titleOf, onSelect, onTitl
           className="btn sv-quiet sv-icon sv-small"
           title={t(momentsMessages.removeMark)}
           aria-label={t(momentsMessages.removeMark)}
-          onClick={() => onRemove(moment.id)}
+          onClick={onFirstClick(() => onRemove(moment.id))}
         >
           <Icon name="i-trash" />
         </button>

@@ -1,11 +1,4 @@
-/** A text as the search compares it: without case, accents, dashes and apostrophes. */
-export const fold = (text: string) =>
-  text
-    .toLowerCase()
-    .normalize('NFD')
-    .replace(/\p{M}/gu, '')
-    .replaceAll('ı', 'i')
-    .replace(/[\p{Pd}'‘’ʼ]/gu, ' ');
+import { fold } from '../../words/fold.ts';
 
 /** The words of a query, which may hold a full stop or another sign. */
 export const wordsOf = (query: string) => fold(query).split(/\s+/).filter(Boolean);
