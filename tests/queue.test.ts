@@ -31,7 +31,10 @@ test('one key renders the clip, and its alert follows it on every screen until t
   const { page, rendered } = await openEditor();
   await page.keyboard.press('Control+e');
   const alert = page.getByRole('article');
-  await alert.getByText(/Rendering|Waiting/).first().waitFor();
+  await alert
+    .getByText(/Rendering|Waiting/)
+    .first()
+    .waitFor();
   await open(page, '#/');
   await alert.getByText('Saved').first().waitFor({ timeout: 60_000 });
   expect(rendered()).toEqual(['the clutch.mp4']);

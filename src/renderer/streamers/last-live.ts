@@ -1,5 +1,6 @@
 import type { Streamer } from '../../shared/accounts/accounts-document.ts';
 import type { LiveStatus } from '../../shared/live/live-status.ts';
+import { TELLS_STATUS } from '../../shared/live/telling-sites.ts';
 import type { Translator } from '../../shared/words/translator.ts';
 import { formatMessages } from '../frame/format-messages.ts';
 import { commonMessages } from '../words/common-messages.ts';
@@ -26,10 +27,10 @@ export function lastLiveText(time: number | null | undefined, now: number, t: Tr
   return new Intl.RelativeTimeFormat(t.language, { numeric: 'auto' }).format(-Math.floor(passed / ms), unit);
 }
 
-/** What a live streamer does, or when an offline one was last live. YouTube's can't be looked up. */
+/** What a live streamer does, or when an offline one was last live. */
 export function aboutStreamer({ platform }: Streamer, status: LiveStatus | undefined, now: number, t: Translator) {
   if (status?.live) return status.category;
-  if (!status && platform !== 'youtube') return t(commonMessages.checking);
+  if (!status && TELLS_STATUS[platform]) return t(commonMessages.checking);
   const time = lastLiveText(status?.lastLiveAt, now, t);
   return time && t(streamMessages.lastLive, { time });
 }

@@ -1,5 +1,6 @@
 import type { Streamer } from '../../shared/accounts/accounts-document.ts';
 import type { LiveCheck, LiveStatus } from '../../shared/live/live-status.ts';
+import { TELLS_STATUS } from '../../shared/live/telling-sites.ts';
 import { holds } from '../words/fold.ts';
 
 export const SORT_ORDERS = ['viewers', 'name', 'game', 'recent'] as const;
@@ -41,7 +42,7 @@ export function sortStreamers(
     recent: (one, other) => mostFirst(lately(one), lately(other)),
   };
   const waiting = new Set(check.unchecked);
-  const isUnchecked = ({ id, platform }: Streamer) => waiting.has(id) || (platform !== 'youtube' && !status?.[id]);
+  const isUnchecked = ({ id, platform }: Streamer) => waiting.has(id) || (TELLS_STATUS[platform] && !status?.[id]);
   const isLive = (streamer: Streamer) => statusOf(streamer)?.live ?? false;
   const sorted = streamers.toSorted((one, other) => orders[order](one, other) || byName(one, other));
   return {

@@ -1,6 +1,7 @@
 import type { Streamer } from '../../../shared/accounts/accounts-document.ts';
 import { avatarKey } from '../../../shared/live/avatar-key.ts';
 import type { LiveStatus, LiveStatusSnapshot } from '../../../shared/live/live-status.ts';
+import { TELLS_STATUS } from '../../../shared/live/telling-sites.ts';
 import { accountsNow } from '../../accounts/accounts-store.ts';
 import { pushEvent } from '../../core/push-event.ts';
 
@@ -20,8 +21,7 @@ let isPushing = false;
 
 type Remembered = Pick<LiveStatusSnapshot, 'status'> & Pick<LiveStatusSnapshot['check'], 'lastCategory' | 'lastAvatar'>;
 
-/** YouTube can't be asked. */
-export const canBeChecked = ({ platform }: Streamer) => platform !== 'youtube';
+export const canBeChecked = ({ platform }: Streamer) => TELLS_STATUS[platform];
 
 export function currentLiveStatus(): LiveStatusSnapshot {
   const streamers = accountsNow().streamers.filter(canBeChecked);

@@ -1,6 +1,7 @@
 import type { Streamer } from '../../../shared/accounts/accounts-document.ts';
 import { normalizeHandle } from '../../../shared/accounts/handle.ts';
 import { type LiveStatus, OFFLINE } from '../../../shared/live/live-status.ts';
+import type { TellingSite } from '../../../shared/live/telling-sites.ts';
 import { kickChannel } from '../sites/kick.ts';
 import { inRequests } from '../sites/twitch-web.ts';
 import { lookUpTwitch } from './look-up-twitch.ts';
@@ -15,8 +16,6 @@ interface LookUp {
 
 /** Asks the sites for all of them; every answer is told as it comes. */
 export async function lookUp(streamers: readonly Streamer[], { found, failed }: LookUp) {
-  const twitch = streamers.filter(({ platform }) => platform === 'twitch');
-  const kick = streamers.filter(({ platform }) => platform === 'kick');
   const askForLogins = async (some: readonly Streamer[]) => {
     try {
       const users = await lookUpTwitch(some.map(loginOf));
@@ -25,8 +24,8 @@ export async function lookUp(streamers: readonly Streamer[], { found, failed }: 
       failed(some, error);
     }
   };
-  const askKick = async () => {
-    for (let next = kick.shift(); next; next = kick.shift()) {
+  const askKick = async (waiting: Streamer[]) => {
+    for (let next = waiting.shift(); next; next = waiting.shift()) {
       try {
         found(next, (await kickChannel(next.channel)).status);
       } catch (error) {
@@ -34,7 +33,14 @@ export async function lookUp(streamers: readonly Streamer[], { found, failed }: 
       }
     }
   };
-  await Promise.all([...inRequests(twitch).map(askForLogins), ...Array.from({ length: KICK_AT_ONCE }, askKick)]);
+  const ask: Record<TellingSite, (some: Streamer[]) => Promise<void>[]> = {
+    twitch: (some) => inRequests(some).map(askForLogins),
+    kick: (some) => Array.from({ length: KICK_AT_ONCE }, () => askKick(some)),
+  };
+  const sites = Object.entries(ask).flatMap(([site, all]) =>
+    all(streamers.filter(({ platform }) => platform === site)),
+  );
+  await Promise.all(sites);
 }
 
 const loginOf = ({ channel }: Streamer) => normalizeHandle(channel).toLowerCase();

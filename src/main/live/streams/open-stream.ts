@@ -1,5 +1,6 @@
 import type { Streamer } from '../../../shared/accounts/accounts-document.ts';
 import type { OpenStreamResult } from '../../../shared/live/open-stream.ts';
+import { TELLS_STATUS } from '../../../shared/live/telling-sites.ts';
 import { currentSettings } from '../../core/settings.ts';
 import { channelPage } from '../sites/channel-page.ts';
 import { kickChannel } from '../sites/kick.ts';
@@ -91,7 +92,7 @@ const NO_PLUGIN = /^No plugin can handle URL/;
 /** So it says of a stream that is off air, and also without a network. */
 const NOTHING_PLAYS = 'No playable streams found';
 
-/** YouTube can't be asked; there a dead line reads differently. */
+/** On sites that don't tell, a dead line reads differently. */
 async function isOffline({ id, platform }: Streamer) {
-  return platform === 'youtube' || (await checkLiveNow(id))?.live === false;
+  return !TELLS_STATUS[platform] || (await checkLiveNow(id))?.live === false;
 }

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import type { Streamer, WatchGroup } from '../../../../shared/accounts/accounts-document.ts';
 import type { LiveStatus } from '../../../../shared/live/live-status.ts';
+import { TELLS_STATUS } from '../../../../shared/live/telling-sites.ts';
 import { StreamerAvatar } from '../../../frame/avatars/streamer-avatar.tsx';
 import { editAccounts, useAccounts } from '../../../stores/accounts-mirror.ts';
 import { useLiveStatus } from '../../../stores/live-status-mirror.ts';
@@ -14,10 +15,10 @@ import { railMessages } from './rail-messages.ts';
 
 type Statuses = Readonly<Record<string, LiveStatus>> | null;
 
-/** The members who are live, most viewers first, and those of YouTube, which doesn't tell: they are simply tried. */
+/** The members who are live, most viewers first, and those of sites that don't tell: they are simply tried. */
 const readyMembers = ({ streamerIds }: WatchGroup, streamers: readonly Streamer[], status: Statuses) =>
   streamers
-    .filter(({ id, platform }) => streamerIds.includes(id) && (status?.[id]?.live || platform === 'youtube'))
+    .filter(({ id, platform }) => streamerIds.includes(id) && (status?.[id]?.live || !TELLS_STATUS[platform]))
     .sort((one, other) => (status?.[other.id]?.viewers ?? 0) - (status?.[one.id]?.viewers ?? 0));
 
 const remove = (group: WatchGroup) =>
