@@ -1,14 +1,15 @@
-import { readdirSync, readFileSync, statSync } from 'node:fs';
+import { mkdirSync, readdirSync, readFileSync, statSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { setTimeout as sleep } from 'node:timers/promises';
+import { childProcesses } from '../tests/child-processes.ts';
 import { sharedFilm } from '../tests/live-site/film.ts';
 import { startLiveSite } from '../tests/live-site/live-site.ts';
 import { cleanUp, freshUserData, startStrovia } from '../tests/strovia.ts';
 import { print } from './print-figure.ts';
 
 /**
- * Times the main process's part in live streams, with six of them in 1080p60 at 6 Mbit/s: npm run bench:live. Nothing
- * else should run on the machine meanwhile. It takes six minutes, until the recordings are as large as they get.
+ * Times the main process's part in live streams, with six of them in 1080p60 at 6 Mbit/s, and that of the process that
+ * follows their cams: npm run bench:live. Nothing else should run on the machine meanwhile. It takes six minutes, until the recordings are as large as they get.
  */
 
 const CHANNELS = ['ada', 'bob', 'cleo', 'dan', 'eve', 'finn'];
@@ -21,14 +22,22 @@ const film = await sharedFilm({ size: '1920x1080', fps: 60, rate: 6000 });
 const site = await startLiveSite(userData);
 for (const name of CHANNELS) site.goLive(name, { '1080p60': film });
 
-const env = { ...site.env, STROVIA_SIGN_IN: 'luna', STROVIA_LIVE_STATUS: 'on' };
+// Cams are followed where they are known to be.
+const cam = { chosen: [{ box: [0, 0, 0.25, 0.25], kind: 'boxed' }], positions: [], faces: [], updatedAt: 0 };
+mkdirSync(join(userData, 'facecam'));
+writeFileSync(
+  join(userData, 'facecam', 'streamers.json'),
+  JSON.stringify({ version: 1, streamers: Object.fromEntries(CHANNELS.map((name) => [name, cam])) }),
+);
+
+const env = { ...site.env, STROVIA_SIGN_IN: 'luna', STROVIA_LIVE_STATUS: 'on', STROVIA_NEW_CLIP_FACECAMS: 'on' };
 const { page, pid } = await startStrovia({ userData, env });
 
-/** Seconds of processor time that the main process has taken so far. */
-const worked = () => {
-  const [, fields = ''] = readFileSync(`/proc/${pid}/stat`, 'utf8').split(') ');
-  const [user, system] = fields.split(' ').slice(11, 13).map(Number);
-  return ((user ?? 0) + (system ?? 0)) / TICKS_A_SECOND;
+/** Seconds of processor time that a process has taken so far, and those that it started and that have ended. */
+const worked = (process: number) => {
+  const [, fields = ''] = readFileSync(`/proc/${process}/stat`, 'utf8').split(') ');
+  const [own = 0, system = 0, ended = 0, theirSystem = 0] = fields.split(' ').slice(11, 15).map(Number);
+  return { own: (own + system) / TICKS_A_SECOND, ended: (ended + theirSystem) / TICKS_A_SECOND };
 };
 
 try {
@@ -62,10 +71,14 @@ try {
   }
 
   await sleep(15_000);
-  const [work, start] = [worked(), performance.now()];
+  const [follower = 0] = childProcesses(pid, 'Strovia facecams');
+  const [work, following, start] = [worked(pid), worked(follower), performance.now()];
   await sleep(30_000);
-  const share = (worked() - work) / ((performance.now() - start) / 1000);
-  print('six recordings, of one core', 100 * share, '%', 'at most 10');
+  const percent = (seconds: number) => (100_000 * seconds) / (performance.now() - start);
+  print('six recordings, of one core', percent(worked(pid).own - work.own), '%', 'at most 10');
+  const { own, ended } = worked(follower);
+  print('following their cams, of one core', percent(own - following.own), '%', 'at most 0');
+  print('reading the pictures for that, of one core', percent(ended - following.ended), '%', 'at most 0');
 
   const capture = async (some: readonly string[]) => {
     const pressed = performance.now();

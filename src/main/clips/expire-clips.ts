@@ -1,50 +1,55 @@
-import { readdir, readFile, rm } from 'node:fs/promises';
-import { join } from 'node:path';
+import { readFile, rm } from 'node:fs/promises';
 import type { ClipRecord } from '../../shared/clips/clips-document.ts';
 import { clipFramePath } from '../core/media-folders.ts';
 import { inUserData } from '../core/user-data.ts';
-import { ensureFolder } from '../tools/own-temp.ts';
+import { deleteLostProjects, listProjects } from '../projects/project-list.ts';
+import { openProjectIds } from '../projects/project-store.ts';
 import { makeClipFrames } from './clip-frames.ts';
 import { changeClips, loadClips } from './clips-store.ts';
 
 /** So long a removed clip can come back. */
 const KEPT_MS = 30 * 24 * 3_600_000;
 
+/** What the render queue still leads to. */
+interface Needed {
+  readonly projects: readonly string[];
+  readonly files: readonly string[];
+}
+
 /**
- * Deletes the files of clips that were removed long ago, and draws missing pictures of the others. A file that
- * another project or a render still needs stays until the next start at least.
+ * Deletes the files of clips that were removed long ago with their projects, and projects that nothing leads to any more;
+ * draws missing pictures of the other clips. A file that another project or a render still needs stays until the next
+ * start at least.
  */
-export async function expireRemovedClips(filesOfRenders: () => Promise<readonly string[]>, now = Date.now()) {
+export async function expireRemovedClips(neededByRenders: () => Promise<Needed>, now = Date.now()) {
   const isExpired = ({ removedAt }: ClipRecord) => removedAt !== null && now - removedAt >= KEPT_MS;
   const { clips } = await loadClips();
   void makeClipFrames(clips.filter(({ removedAt }) => removedAt === null));
-  const expired = clips.filter(isExpired);
-  if (expired.length === 0) return;
+  const [renders, projects, open] = [await neededByRenders(), await listProjects(), await openProjectIds()];
+  const isNeeded = ({ path, projectId }: ClipRecord) =>
+    renders.files.includes(path) || projects.some(({ id, files }) => id !== projectId && files.includes(path));
 
-  const needed = new Set(await filesOfRenders());
-  for (const { path } of await clipsInOtherProjects(expired)) needed.add(path);
   // The user may have brought one back meanwhile.
   const deleted: ClipRecord[] = [];
   await changeClips((clips) =>
-    clips.filter((clip) => {
-      const goes = isExpired(clip) && !needed.has(clip.path);
-      if (goes) deleted.push(clip);
-      return !goes;
+    clips.flatMap((clip) => {
+      if (!isExpired(clip)) return clip;
+      // Whoever still works on a clip has not lost it yet.
+      if (clip.projectId !== null && open.includes(clip.projectId)) return { ...clip, removedAt: now };
+      if (isNeeded(clip)) return clip;
+      deleted.push(clip);
+      return [];
     }),
   );
   for (const path of deleted.flatMap(({ id, path }) => [path, clipFramePath(id)])) await rm(path).catch(() => {});
-}
 
-/** Looks for their files in the text of every stored project: that finds them in one that can't be opened too. */
-async function clipsInOtherProjects(clips: readonly ClipRecord[]): Promise<Set<ClipRecord>> {
-  const found = new Set<ClipRecord>();
-  const folder = await ensureFolder(inUserData('projects'));
-  const names = await readdir(folder);
-  for (const name of names.filter((name) => name.endsWith('.json'))) {
-    const text = await readFile(join(folder, name), 'utf8');
-    for (const clip of clips) {
-      if (name !== `${clip.projectId}.json` && text.includes(JSON.stringify(clip.path))) found.add(clip);
-    }
-  }
-  return found;
+  const left = (await loadClips()).clips.map(({ projectId }) => projectId);
+  const led = new Set<unknown>([...left, ...renders.projects, ...open]);
+  const lostLibrary = await readFile(inUserData('clips.json.damaged'), 'utf8').catch(() => '');
+  await deleteLostProjects(
+    projects,
+    (id) => led.has(id) || lostLibrary.includes(id),
+    deleted.map(({ projectId }) => projectId),
+    now,
+  );
 }

@@ -19,8 +19,9 @@ const codeOf = (error: unknown) => (error as NodeJS.ErrnoException).code;
 /**
  * Stores a whole document. What is on disk is always its old text or its new one, and a burst of changes costs
  * one running and one waiting write. The promise settles with the write that carried this value or a newer one.
+ * Without an indent for a document of many numbers, where lines of their own would be most of it.
  */
-export function writeJsonFile(path: string, value: unknown): Promise<void> {
+export function writeJsonFile(path: string, value: unknown, indent = 2): Promise<void> {
   const scheduled = waiting.get(path);
   const previous = inFlight.get(path);
   if (scheduled && previous) {
@@ -31,7 +32,7 @@ export function writeJsonFile(path: string, value: unknown): Promise<void> {
   waiting.set(path, next);
   const write = Promise.allSettled([previous]).then(() => {
     waiting.delete(path);
-    return store(path, next.value);
+    return store(path, next.value, indent);
   });
   inFlight.set(path, write);
   const done = () => {
@@ -41,8 +42,8 @@ export function writeJsonFile(path: string, value: unknown): Promise<void> {
   return write;
 }
 
-async function store(path: string, value: unknown) {
-  const text = `${JSON.stringify(value, null, 2)}\n`;
+async function store(path: string, value: unknown, indent: number) {
+  const text = `${JSON.stringify(value, null, indent)}\n`;
   const temporary = `${path}.tmp`;
   await mkdir(dirname(path), { recursive: true, mode: 0o700 });
   const file = await open(temporary, 'w', 0o600);

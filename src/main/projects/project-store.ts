@@ -46,6 +46,9 @@ export async function loadOpenProject(): Promise<Project> {
 export const projectForEditor = (designId?: string): Promise<Project> =>
   clipUnderDesign === null || open?.id === designId ? loadOpenProject() : readAndOpen(clipUnderDesign);
 
+/** The projects that the Editor has open, or opens next: a design lies over the clip that it goes back to. */
+export const openProjectIds = async (): Promise<readonly unknown[]> => [open?.id, clipUnderDesign, await lastOpenId()];
+
 async function lastOpenId(): Promise<unknown> {
   const editor = await readJsonFile(editorFile());
   return typeof editor === 'object' && editor && 'current' in editor ? editor.current : undefined;

@@ -22,10 +22,14 @@ export const renderQueue = createRenderQueue({
   },
 });
 
-/** What renders still have to read; a failed one can be started again. */
-export async function filesOfRenders(): Promise<string[]> {
+/** What the queue still leads to: the projects of all its jobs, and files to read; a failed job can be started again. */
+export async function neededByRenders() {
   const { jobs } = await renderQueue.get();
-  return jobs.filter(({ status }) => status !== 'done').flatMap(({ project }) => project.media.map(({ path }) => path));
+  const toRead = jobs.filter(({ status }) => status !== 'done');
+  return {
+    projects: jobs.map(({ project }) => project.id),
+    files: toRead.flatMap(({ project }) => project.media.map(({ path }) => path)),
+  };
 }
 
 export const renderAnswers = renderHandlers(renderQueue, { trackUsage, sendCaptionSample });

@@ -33,7 +33,7 @@ import { pruneOverlayPictures } from '../posts/overlay-pictures.ts';
 import { startPresence, stopPresence } from '../presence/presence.ts';
 import { onFailedProjects } from '../projects/project-files.ts';
 import { startPreviewCopies } from '../render/preview-copies/preview-copies.ts';
-import { filesOfRenders, renderQueue, startMeasuringEncoders, stopRendersForQuit } from '../render/render-engine.ts';
+import { neededByRenders, renderQueue, startMeasuringEncoders, stopRendersForQuit } from '../render/render-engine.ts';
 import { flushStreamWatches } from '../reports/stream-watches.ts';
 import { flushUsage } from '../reports/track-usage.ts';
 import { startUiPerformance, stopUiPerformance } from '../reports/ui-performance.ts';
@@ -102,7 +102,6 @@ export const stepsWithPage = {
   loadQueue: renderQueue.load,
   cleanTemporaryFiles,
   prunePreviewCopies: startPreviewCopies,
-  expireRemovedClips: () => expireRemovedClips(filesOfRenders),
   startWatching: (shell, _) => startWatching(shell),
   startSync,
   startHighlights: (shell, _) => startHighlights(shell),
@@ -119,7 +118,10 @@ export const stepsWithPage = {
 export const stepsWhenShown = { deleteOldCaches } satisfies Slots;
 
 /** Two seconds later: what would slow the first screen down. */
-export const stepsAfterShown = { measureEncoders: startMeasuringEncoders } satisfies Slots;
+export const stepsAfterShown = {
+  measureEncoders: startMeasuringEncoders,
+  expireRemovedClips: () => expireRemovedClips(neededByRenders),
+} satisfies Slots;
 
 /** At the first request to quit. What a step returns is waited for, 3 seconds in all: whoever needs no wait returns nothing. */
 export const quitSteps = {

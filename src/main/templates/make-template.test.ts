@@ -11,7 +11,7 @@ import {
 } from '../../shared/project/samples.ts';
 import { applyTemplate } from '../../shared/templates/apply-template.ts';
 import { sampleItem, sampleTemplate } from '../../shared/templates/samples.ts';
-import { TemplateSchema } from '../../shared/templates/template.ts';
+import { type Template, TemplateSchema } from '../../shared/templates/template.ts';
 import { looksToDesign } from '../../shared/versions/design-projects.ts';
 import { makeTemplate } from './make-template.ts';
 
@@ -65,8 +65,11 @@ test.each([0, 8, 30, 600])('a template that is designed anew on %i s of video ke
   const template = sampleTemplate({ texts: [sampleItem(sampleText()), timed(0, 10), timed(27, 3)] });
   const clip = { ...project, texts: [], shapes: [], overlays: [], video: [sampleClip({ duration: duration || 20 })] };
   const { plain } = looksToDesign(clip, template, () => 'new');
-  const { texts } = make(duration > 0 ? plain : deleteClips(plain, ['clip']));
-  expect(texts.map(({ timing }) => timing)).toEqual(template.texts.map(({ timing }) => timing));
+  const timings = ({ texts }: Template) => texts.map(({ timing }) => timing);
+  expect(timings(make(duration > 0 ? plain : deleteClips(plain, ['clip'])))).toEqual(timings(template));
+  // A clip that wears it has as much of it as there is room for.
+  const [whole, first] = timings(make(applyTemplate(clip, template, () => 'new')));
+  expect([whole, first]).toEqual(timings(template).slice(0, 2));
 });
 
 test('a template put on its own project changes nothing but ids and marks', () => {

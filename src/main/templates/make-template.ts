@@ -15,7 +15,15 @@ export type Pictures = ReadonlyMap<string, string>;
 
 type Look = Pick<Template, 'look' | 'images' | 'texts' | 'shapes'>;
 
-const TEMPLATE_ITEM_OWN_KEYS = ['id', 'start', 'duration', 'fromTemplate', 'followClipId', 'wordsUnderNote'];
+const TEMPLATE_ITEM_OWN_KEYS = [
+  'id',
+  'start',
+  'duration',
+  'fromTemplate',
+  'followClipId',
+  'wordsUnderNote',
+  'fullDuration',
+];
 
 /** Makes a template of the project designed for clips without a facecam, and the one for clips with one. */
 export function makeTemplate(
@@ -68,7 +76,9 @@ function templateItemFields(item: Item): Record<string, unknown> {
 }
 
 function clipTiming(item: Graphic, end: number): TemplateTiming {
-  return isWhole(item, end) ? { whole: true } : { whole: false, start: item.start, duration: item.duration };
+  // What a short clip has cut is still for so many seconds of any other.
+  const duration = isWhole(item, end) ? item.fullDuration : item.duration;
+  return duration === undefined ? { whole: true } : { whole: false, start: item.start, duration };
 }
 
 function firstFraming(project: Project): Framing | undefined {

@@ -1,5 +1,5 @@
 import { createHash } from 'node:crypto';
-import { mkdtempSync, readdirSync, readFileSync, rmSync } from 'node:fs';
+import { mkdirSync, mkdtempSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
@@ -21,6 +21,9 @@ afterEach(() => {
 test('the sample is copied once, and its project has its cam and its captions', async () => {
   const { TEMPLATE_SAMPLE_FILE: sample } = await import('./template-sample.ts');
   const { templateSampleProject } = await import('./sample-project.ts');
+  // The copy of a run that lost its power is none.
+  mkdirSync(join(folder, 'samples'));
+  writeFileSync(join(folder, 'samples', sample.name), '');
   const [project] = await Promise.all([templateSampleProject(), templateSampleProject()]);
   expect(project).toMatchObject({ name: 'Neue Vorlage', facecams: [{ suggested: false }] });
   expect(project?.captions).toHaveLength(43);

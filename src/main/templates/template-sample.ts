@@ -1,4 +1,4 @@
-import { existsSync } from 'node:fs';
+import { existsSync, statSync } from 'node:fs';
 import { copyFile, mkdir, mkdtemp, rm } from 'node:fs/promises';
 import { dirname, join } from 'node:path';
 import { buildSettings } from '../build-settings.ts';
@@ -35,7 +35,8 @@ let getting: Promise<TemplateSample | null> | null = null;
 /** Everybody who asks while it is being got waits for the same one; null when there is none to be had. */
 export async function ensureTemplateSample(): Promise<TemplateSample | null> {
   const file = copiedSamplePath();
-  if (existsSync(file)) return { file, real: true };
+  // A power cut can leave a new file empty.
+  if (statSync(file, { throwIfNoEntry: false })?.size) return { file, real: true };
   getting ??= getSample(file).finally(() => {
     getting = null;
   });

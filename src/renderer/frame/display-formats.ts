@@ -9,6 +9,23 @@ const whole = (value: number) => Math.max(0, Math.floor(value));
 const nearest = (value: number) => Math.max(0, Math.round(value));
 const twoDigits = (value: number) => String(value).padStart(2, '0');
 
+/** Long lists show many of one kind, and making a format takes far longer than using it. */
+function inEachLanguage<Format>(make: (language: Language) => Format): (language: Language) => Format {
+  const made = new Map<Language, Format>();
+  return (language) => {
+    const format = made.get(language) ?? make(language);
+    made.set(language, format);
+    return format;
+  };
+}
+const dates = inEachLanguage((language) => new Intl.DateTimeFormat(language));
+const decimals = inEachLanguage(
+  (language) => new Intl.NumberFormat(language, { minimumFractionDigits: 1, maximumFractionDigits: 1 }),
+);
+const counters = inEachLanguage(
+  (language) => new Intl.NumberFormat(language, { notation: 'compact', maximumFractionDigits: 1 }),
+);
+
 const inMinutes = (minutes: number) => ({ h: Math.floor(minutes / 60), m: minutes % 60 });
 
 export function formatHoursMinutes(minutes: number, t: Translator): string {
@@ -55,26 +72,17 @@ export function formatAgo(time: number, now: number, t: Translator): string {
   if (minutes < 1) return t(formatMessages.justNow);
   if (minutes < 60) return t(formatMessages.minutesAgo, { minutes });
   if (minutes < 1440) return t(formatMessages.hoursAgo, { hours: Math.floor(minutes / 60) });
-  return new Intl.DateTimeFormat(t.language).format(time);
+  return dates(t.language).format(time);
 }
 
 export function formatBytes(bytes: number, language: Language): string {
   const [kilo, mega, giga] = language === 'fr' ? ['Ko', 'Mo', 'Go'] : ['KB', 'MB', 'GB'];
-  const decimal = (value: number) =>
-    new Intl.NumberFormat(language, { minimumFractionDigits: 1, maximumFractionDigits: 1 }).format(value);
+  const decimal = (value: number) => decimals(language).format(value);
   if (bytes >= 1e9) return `${decimal(bytes / 1e9)} ${giga}`;
   if (bytes >= 1e6) return `${decimal(bytes / 1e6)} ${mega}`;
   return `${Math.max(1, Math.round(bytes / 1000))} ${kilo}`;
 }
 
-const counters = new Map<Language, Intl.NumberFormat>();
-
 /** "61.2K" */
-export function formatViewerCount(count: number, language: Language): string {
-  let counter = counters.get(language);
-  if (!counter) {
-    counter = new Intl.NumberFormat(language, { notation: 'compact', maximumFractionDigits: 1 });
-    counters.set(language, counter);
-  }
-  return counter.format(Math.max(0, count));
-}
+export const formatViewerCount = (count: number, language: Language): string =>
+  counters(language).format(Math.max(0, count));

@@ -24,6 +24,13 @@ export const growsAlong = (item: Item, end: number): boolean =>
 /** When an item ends that is meant for the whole main track, also while that is empty. */
 export const wholeEnd = (project: Project): number => videoEnd(project) || (project.emptiedEnd ?? 0);
 
+/** An item in a room of another length. One that is only for so many seconds doesn't take more than those. */
+function lasting<Added extends Graphic>(item: Added, room: number): Added {
+  const { fullDuration, ...whole } = item;
+  if (fullDuration === undefined || fullDuration > room) return { ...item, duration: room };
+  return { ...whole, duration: fullDuration } as Added;
+}
+
 /**
  * What a template put over the whole clip goes on covering just that when the main track gets another length, also
  * in the looks that the clip keeps for other templates. Else a clip that was cut shorter would still render at its
@@ -41,7 +48,7 @@ export function withWholeItems(before: Project, after: Project): Project {
   const stretched = <Added extends Graphic>(items: Added[]): Added[] =>
     keptList(
       items,
-      items.map((item) => (growsAlong(item, old) ? { ...item, duration: end - item.start } : item)),
+      items.map((item) => (growsAlong(item, old) ? lasting(item, end - item.start) : item)),
     );
   const withStretched = <Look extends Pick<Project, 'texts' | 'overlays' | 'shapes'>>(look: Look): Look => ({
     ...look,

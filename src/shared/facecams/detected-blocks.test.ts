@@ -4,7 +4,7 @@ import { sampleClip, sampleFacecam, sampleProject } from '../project/samples.ts'
 import type { FacecamAnswer, SeenCam } from './answer.ts';
 import { addFacecamOver, facecamAt, updateFacecam } from './blocks.ts';
 import { answerFacecams, applyFacecams } from './detected-blocks.ts';
-import { rememberFor } from './remember.ts';
+import { RememberFacecamsSchema, rememberFor } from './remember.ts';
 
 const seen = (left: number): SeenCam => ({ box: [left, 0, left + 0.2, 0.2], kind: 'boxed', score: 2 });
 const cam = (left: number): Cam => ({ box: [left, 0, left + 0.2, 0.2], kind: 'boxed' });
@@ -88,4 +88,8 @@ test('a cam can be put over a clip that has none, and is remembered by moments o
     found: [],
   });
   expect(block && rememberFor({ ...project, streamerId: null }, block)).toBeUndefined();
+
+  const wall = Array.from({ length: 30 }, (_, place) => cam(place / 100));
+  const chosen = block && rememberFor(project, { ...block, cams: wall, found: wall });
+  expect(RememberFacecamsSchema.parse(chosen).cams[0]).toEqual(cam(0));
 });

@@ -7,13 +7,17 @@ import { plainCam } from './blocks.ts';
 
 const PlainCamSchema = CamSchema.omit({ place: true });
 
+/** Of a wall of cams the first ones are enough to know it again. */
+const CAMS_MAX = 12;
+export const FOUND_MAX = 24;
+
 /** The cams that the user keeps for a streamer, and moments of the file at which they show. */
 export const RememberFacecamsSchema = z.object({
   streamerId: IdField,
   mediaPath: z.string().min(1),
   times: z.array(Seconds).max(10),
-  cams: z.array(PlainCamSchema).min(1).max(12),
-  found: z.array(PlainCamSchema).max(24).default([]),
+  cams: z.array(PlainCamSchema).min(1).max(CAMS_MAX),
+  found: z.array(PlainCamSchema).max(FOUND_MAX).default([]),
 });
 export type RememberFacecams = z.infer<typeof RememberFacecamsSchema>;
 
@@ -27,5 +31,6 @@ export function rememberFor(project: Project, block: FacecamBlock): RememberFace
   const from = Math.max(block.start, clip.start);
   const to = Math.min(clipEnd(block), clipEnd(clip));
   const times = [0.25, 0.5, 0.75].map((share) => sourceAt(clip, from + (to - from) * share));
-  return { streamerId, mediaPath: media.path, times, cams: block.cams.map(plainCam), found: block.found.map(plainCam) };
+  const [cams, found] = [block.cams.slice(0, CAMS_MAX), block.found.slice(0, FOUND_MAX)];
+  return { streamerId, mediaPath: media.path, times, cams: cams.map(plainCam), found: found.map(plainCam) };
 }

@@ -1,5 +1,7 @@
 import { expect, test } from 'vitest';
-import { sampleClip, sampleProject } from '../project/samples.ts';
+import { sampleClip, sampleMedia, sampleProject, sampleText } from '../project/samples.ts';
+import { DEFAULT_SETTINGS } from '../project/settings.ts';
+import { outputFrame } from '../render/output.ts';
 import { outputFileName } from './output-name.ts';
 import { newQueueJob, parseQueue, type QueueDocument, type QueueJob } from './queue-document.ts';
 import { finishJob, moveJob, nextWaitingJob, retryJob } from './queue-edits.ts';
@@ -50,6 +52,28 @@ test('a stored queue comes back without what cannot be read, and with the job th
   expect(read.interrupted).toEqual(cutOff);
   expect(read.value).toEqual(queue(job(3), job(1), job(4), job(7, { status: 'done', progress: 1, finishedAt: 9 })));
   expect(parseQueue('nothing').value).toEqual(queue());
+});
+
+test('of the edit of a finished job its frame stays, of a failed one everything', () => {
+  const edit = sampleProject({
+    settings: { ...DEFAULT_SETTINGS, aspect: '4:5', fill: 'color' },
+    media: [sampleMedia({ fps: 60, waveform: [0.5] })],
+    video: [sampleClip()],
+    texts: [sampleText()],
+    captions: [{ id: 'c', start: 0, duration: 1, text: 'so' }],
+    captionWords: [{ text: 'so', start: 0, end: 1 }],
+  });
+  const rendering = job(1, { project: edit, texts: { c: { path: '/c.png', h: 8 } }, status: 'rendering' });
+  const end = (status: 'done' | 'failed') => finishJob(queue(rendering), rendering.id, { status }).jobs[0];
+  expect(end('failed')).toEqual({ ...rendering, status: 'failed' });
+  const done = end('done');
+  expect(done?.project).toMatchObject({ id: edit.id, texts: [], captions: [], captionWords: [] });
+  expect(outputFrame(done?.project ?? sampleProject())).toEqual({ width: 1080, height: 1350, fps: 60 });
+  expect(done?.project.settings.fill).toBe('color');
+  expect(JSON.stringify(done)).not.toContain('waveform');
+  // Those that an earlier release stored whole are relieved at the next start.
+  const stored = JSON.parse(JSON.stringify(queue({ ...rendering, status: 'done' })));
+  expect(parseQueue(stored).value.jobs).toEqual([done]);
 });
 
 test('jobs keep their order: the unfinished ones first, then the last to finish', () => {

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { duplicateClip } from '../edits/duplicate.ts';
 import { pinRows } from '../edits/pin-rows.ts';
 import { trimClip } from '../edits/trim.ts';
 import { updateClip } from '../edits/update-items.ts';
@@ -77,6 +78,11 @@ test('what a template places ends with the video, and is left out behind it', ()
     ],
     [[7, 3]],
   ]);
+  const whole = sampleTemplate({
+    texts: [{ ...sampleItem(sampleText()), timing: { whole: false, start: 0, duration: 15 } }],
+  });
+  const longer = duplicateClip(applyTemplate(clip, whole, ids()), 'clip', ids());
+  expect(times(longer.texts)).toEqual([[0, 15]]);
   expect(times(applyTemplate({ ...clip, video: [] }, template, ids()).texts)).toEqual([
     [7, 9],
     [27, 3],

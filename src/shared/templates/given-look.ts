@@ -30,4 +30,10 @@ function isSame(item: Graphic | undefined, given: Graphic, end: number): boolean
 }
 
 /** The tracks of texts and the rows of layers depend on the user's own too. */
-const withoutPlace = ({ row: _, ...item }: Graphic) => ({ ...item, id: '', track: 0, start: 0, duration: 0 });
+const withoutPlace = ({ row: _, fullDuration: __, ...item }: Graphic) => ({
+  ...item,
+  id: '',
+  track: 0,
+  start: 0,
+  duration: 0,
+});

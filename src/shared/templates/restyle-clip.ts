@@ -35,7 +35,7 @@ export function endWithVideo<Look extends Pick<Project, 'texts' | 'overlays' | '
   const cut = <Item extends Graphic>(items: Item[]): Item[] => {
     const inside = items.flatMap((item) => {
       if (item.fromTemplate !== template.id || clipEnd(item) <= end + EPS || !isTimed(item)) return [item];
-      return isBehind(item, end) ? [] : [{ ...item, duration: end - item.start }];
+      return isBehind(item, end) ? [] : [{ ...item, duration: end - item.start, fullDuration: item.duration }];
     });
     return keptList(items, inside);
   };

@@ -12,7 +12,10 @@ export async function pushLiveSegments(session: LiveSession, segments: readonly 
   const waiting = queues.get(session.id);
   queues.set(session.id, (waiting && !anew ? [...waiting, ...segments] : segments).slice(-LIVE_QUEUE_MAX));
   if (waiting) return;
-  for (let next = takeNext(session.id); next; next = takeNext(session.id)) await push(session, next);
+  for (let next = takeNext(session.id); next; next = takeNext(session.id)) {
+    // The ones after it may do better.
+    await push(session, next).catch((error) => console.warn("[facecam] couldn't follow the cams:", error));
+  }
   queues.delete(session.id);
 }
 

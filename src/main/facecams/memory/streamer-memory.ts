@@ -1,8 +1,16 @@
+import { setTimeout as sleep } from 'node:timers/promises';
 import { z } from 'zod';
 import { isRecord, type Understood } from '../../../shared/repair.ts';
 import { createDocument } from '../../core/document.ts';
+import { writeJsonFile } from '../../core/json-file.ts';
 import { inUserData } from '../../core/user-data.ts';
 import { KnownCamSchema, PositionSchema } from './positions.ts';
+
+/**
+ * A vector as it is remembered. Thousands of them are written with every choice, and more digits than these tell no face
+ * from another.
+ */
+export const rememberedFace = (vector: Iterable<number>) => Array.from(vector, (part) => Number(part.toPrecision(4)));
 
 /** What the user's choices tell of one streamer. */
 const StreamerMemorySchema = z.looseObject({
@@ -10,7 +18,7 @@ const StreamerMemorySchema = z.looseObject({
   chosen: z.array(KnownCamSchema),
   positions: z.array(PositionSchema),
   /** Vectors of the streamer's face, the oldest first. */
-  faces: z.array(z.array(z.number())),
+  faces: z.array(z.array(z.number()).transform(rememberedFace)),
   /** In ms since 1970. */
   updatedAt: z.number(),
 });
@@ -22,7 +30,8 @@ interface FacecamMemory {
   readonly streamers: Readonly<Record<string, StreamerMemory>>;
 }
 
-const document = createDocument(() => inUserData('facecam', 'streamers.json'), understandMemory);
+const file = () => inUserData('facecam', 'streamers.json');
+const document = createDocument(file, understandMemory, (memory) => writeJsonFile(file(), memory, 0));
 
 /** Leaves out the streamers that cannot be read. */
 function understandMemory(raw: unknown): Understood<FacecamMemory> {
@@ -43,12 +52,15 @@ export async function streamerMemory(id: string): Promise<StreamerMemory | undef
   return Object.hasOwn(streamers, id) ? streamers[id] : undefined;
 }
 
+/** Another program may hold the file for a moment, as a virus scanner does. */
+const READ_AGAIN_MS = 1000;
+
 /** Changes what is known of a streamer by now; an edit that answers nothing changes nothing. */
 export async function changeStreamerMemory(
   id: string,
   edit: (memory: StreamerMemory | undefined) => StreamerMemory | undefined,
 ): Promise<void> {
-  await document.load();
+  await document.load().catch(() => sleep(READ_AGAIN_MS).then(document.load));
   await document.keep((memory) => {
     const before = Object.hasOwn(memory.streamers, id) ? memory.streamers[id] : undefined;
     const after = edit(before);

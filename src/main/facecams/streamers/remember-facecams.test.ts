@@ -58,6 +58,25 @@ test('of a face the newest forty views stay, and a person without a frame teache
   expect(stored().luna.band).toBe(30);
 });
 
+test('faces are kept in few digits, also those of earlier releases, so that a choice is quickly written', async () => {
+  mkdirSync(join(folder, 'facecam'));
+  const luna = { chosen: [], positions: [], faces: [[-0.012345678901234, 0]], updatedAt: 0 };
+  writeFileSync(file, JSON.stringify({ version: 1, streamers: { luna } }));
+  asked.mockResolvedValue({ ok: true, embeddings: [new Float32Array([1.23456789, 0.5])] });
+  await (await start())(choice('luna', 'a.mp4'));
+  await expect.poll(() => readFileSync(file, 'utf8')).toContain('"faces":[[-0.01235,0],[1.235,0.5]]');
+});
+
+test('a choice is kept though the file could not be read at first', async () => {
+  mkdirSync(file, { recursive: true });
+  const chosen = (await start())(choice('mila', 'a.mp4'));
+  await new Promise((done) => setTimeout(done, 300));
+  rmSync(file, { recursive: true });
+  writeFileSync(file, JSON.stringify({ version: 1, streamers: {} }));
+  await chosen;
+  expect(Object.keys(stored())).toEqual(['mila']);
+});
+
 test('a damaged file is kept aside, with all cams that it may still hold', async () => {
   mkdirSync(join(folder, 'facecam'));
   writeFileSync(file, '{"version":1,"streamers":{"luna":');

@@ -1,15 +1,14 @@
 import { createHash } from 'node:crypto';
-import type { RememberFacecams } from '../../../shared/facecams/remember.ts';
+import { FOUND_MAX, type RememberFacecams } from '../../../shared/facecams/remember.ts';
 import { queueFacecamSample, sampleTime } from '../../training/facecam-samples.ts';
 import { askFacecamProcess } from '../analysis-process.ts';
 import { facecamLending } from '../lending.ts';
 import { mergePositions } from '../memory/positions.ts';
-import { changeStreamerMemory } from '../memory/streamer-memory.ts';
+import { changeStreamerMemory, rememberedFace } from '../memory/streamer-memory.ts';
 import { scheduleLayoutSend } from '../shared-layouts/send-layout.ts';
 import { downloadFaceModel, loadFaceModel } from './face-model.ts';
 
 const FACES_KEPT = 40;
-const MOST_FOUND = 24;
 
 const sourceKey = (path: string) => createHash('sha1').update(path).digest('hex').slice(0, 16);
 
@@ -47,7 +46,7 @@ function ownCams({ mediaPath, times }: RememberFacecams): Promise<RememberFaceca
   return facecamLending.ownCheck(mediaPath)?.then((own) => {
     if (!own || own.found.length === 0) return own && [];
     const stretch = own.stretches.find(({ start, end }) => start <= time && time < end);
-    return stretch ? stretch.cams.slice(0, MOST_FOUND).map(({ box, kind }) => ({ box, kind })) : null;
+    return stretch ? stretch.cams.slice(0, FOUND_MAX).map(({ box, kind }) => ({ box, kind })) : null;
   });
 }
 
@@ -61,7 +60,7 @@ async function learnFaces(
   if (!(await loadFaceModel())) return;
   const answer = await askFacecamProcess('embed', { video, times, boxes });
   if (!answer.ok || answer.embeddings.length === 0) return;
-  const seen = answer.embeddings.map((vector) => [...vector]);
+  const seen = answer.embeddings.map(rememberedFace);
   await changeStreamerMemory(
     streamerId,
     (memory) => memory && { ...memory, faces: [...memory.faces, ...seen].slice(-FACES_KEPT) },

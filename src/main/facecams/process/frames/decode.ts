@@ -18,9 +18,21 @@ export const trackDecodeArgs = (video: string, fps: number): string[] => [
   ...['-nostdin', '-v', 'error', ...fileInput(video), '-vf', `fps=${fps},${SIZE}:flags=area`, '-an', ...RAW_FRAMES],
 ];
 
-/** Only the key frames of a stream's segments, in their order. */
+/** Only the key frames of a stream's segments, in their order. For one or two, more threads cost more than they save. */
 export const keyFrameArgs = (files: readonly string[]): string[] => [
-  ...['-nostdin', '-v', 'error', '-skip_frame', 'nokey', '-i', `concat:${files.join('|')}`],
+  ...[
+    '-nostdin',
+    '-v',
+    'error',
+    '-filter_threads',
+    '1',
+    '-threads',
+    '1',
+    '-skip_frame',
+    'nokey',
+    '-i',
+    `concat:${files.join('|')}`,
+  ],
   ...['-vf', SIZE, '-fps_mode', 'passthrough', '-an', ...RAW_FRAMES],
 ];
 
