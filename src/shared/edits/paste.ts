@@ -22,10 +22,11 @@ export function pasteItems(
   copiedAspect: Aspect = project.settings.aspect,
 ): { project: Project; ids: string[] } {
   const media = new Set(project.media.map(({ id }) => id));
-  const isMore = entries.some(({ lane }) => lane === 'video');
+  const isLonger = entries.some(({ lane }) => lane === 'video');
   const usable = entries.filter(({ item }) => {
-    const original = findItem(project, item.id);
-    if (isMore && original && growsAlong(original.item, videoEnd(project))) return false;
+    // A title over the whole clip will cover what is pasted, too.
+    const original = isLonger ? findItem(project, item.id) : undefined;
+    if (original && growsAlong(original.item, videoEnd(project))) return false;
     return !('mediaId' in item) || media.has(item.mediaId);
   });
   if (usable.length === 0) return { project, ids: [] };
