@@ -44,6 +44,9 @@ test('a render that was sent to its tab comes back when it fails, and can be tri
   await push('onQueue', encoding);
   await alerts.getByText('Rendering · 42%').waitFor();
   await alerts.getByText('Default folder · 23s remaining').waitFor();
+  await push('onRenderProgress', { id, fields: { progress: 0.6, remaining: 12 } });
+  await alerts.getByText('Rendering · 60%').waitFor();
+  await alerts.getByText('Default folder · 12s remaining').waitFor();
   await page.getByRole('button', { name: 'Move to the queue' }).click();
   await alerts.waitFor({ state: 'detached' });
 

@@ -199,7 +199,8 @@ test('a project to which nothing leads any more goes after 30 days, with thumbna
   const pictures = ['alone', 'shared', 'back', 'shown', 'of-no-project'].map((name) => `${name}.jpg`);
   mkdirSync(join(folder, 'thumbnails'), { recursive: true });
   for (const name of pictures) writeFileSync(join(folder, 'thumbnails', name), '');
-  const projects = ['dropped', 'queued', 'again', 'open', clip.id].map((id) => `${id}.json`);
+  writeFileSync(join(folder, 'projects', 'notes of mine.json'), '{}');
+  const projects = ['dropped', 'notes of mine', 'queued', 'again', 'open', clip.id].map((id) => `${id}.json`);
   const queue = { projects: ['queued'] };
 
   // However old they are: until now somebody may have had a way to them.

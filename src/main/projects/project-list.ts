@@ -1,5 +1,6 @@
 import { readdir, readFile, rm, stat } from 'node:fs/promises';
 import { z } from 'zod';
+import { SafeIdSchema } from '../../shared/project/fields.ts';
 import { isRecord, recordsIn, type Understood } from '../../shared/repair.ts';
 import { createDocument } from '../core/document.ts';
 import { thumbnailPath } from '../core/media-folders.ts';
@@ -85,7 +86,8 @@ export async function deleteLostProjects(
     lostAt: canBeOpened(project.id) ? null : (project.lostAt ?? now),
   }));
   const goes = ({ id, lostAt }: ListedProject) =>
-    lostAt !== null && (now - lostAt >= KEPT_MS || goWithClips.includes(id));
+    // What has another name than projects get, somebody else has put there.
+    SafeIdSchema.safeParse(id).success && lostAt !== null && (now - lostAt >= KEPT_MS || goWithClips.includes(id));
   const kept = followed.filter((project) => !goes(project));
   const gone = followed.filter(goes);
   await list.keep(() => ({ version: 1, projects: kept }));
