@@ -11,6 +11,7 @@ import { captionAt, projectLength } from '../project/queries.ts';
 import type { ProjectSettings } from '../project/settings.ts';
 import type { SpokenLanguage } from '../project/spoken-languages.ts';
 import { clipEnd, EPS } from '../project/time.ts';
+import type { CutAwayWords } from './heard-meanwhile.ts';
 
 /** The length of a caption added by hand, as far as there is room, in seconds. */
 const MANUAL_CAPTION_SECONDS = 2;
@@ -42,12 +43,17 @@ export function captionsFromWords(
   model: string | null,
   newId: () => string,
   language: SpokenLanguage | null = project.captionsSpokenLanguage,
+  cutAway: CutAwayWords = new Map(),
 ): Project {
-  const { settings, offcuts, captionsSpokenLanguage } = project;
+  const isSameLanguage = language === project.captionsSpokenLanguage;
+  const offcuts = project.offcuts.map((offcut) => {
+    const captionWords = cutAway.get(offcut) ?? (isSameLanguage ? offcut.captionWords : []);
+    return { ...offcut, captionWords: [...captionWords] };
+  });
   return {
     ...withCaptions(project, grouped(project, words), model, newId),
     captionWords: [...words],
-    offcuts: heardAnew(offcuts, settings, newId, language === captionsSpokenLanguage),
+    offcuts: heardAnew(offcuts, project.settings, newId),
     captionsLanguage: project.captionsLanguage ?? language,
     captionsSpokenLanguage: language,
   };

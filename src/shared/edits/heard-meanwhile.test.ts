@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import type { Project } from '../project/document.ts';
 import { sampleClip, sampleProject } from '../project/samples.ts';
 import { insertOnMain } from './arrange.ts';
-import { addCaptionAt } from './caption-track.ts';
+import { addCaptionAt, captionsFromWords } from './caption-track.ts';
 import { setClipSpeed } from './clip-speed.ts';
 import { deleteClips } from './delete-clips.ts';
 import { duplicateClip } from './duplicate.ts';
@@ -77,4 +77,14 @@ test.each<[string, (project: Project) => Project, string]>([
   if (now === 'written') return expect(now).toBe(expected);
   const shown = now.words.map(({ text, start }) => `${text} ${Number(start.toFixed(3))}`);
   expect([...shown, ...(now.hasNewSound ? ['and new sound'] : [])].join(' ')).toBe(expected);
+});
+
+test('what was cut away while it was heard has its captions once it is back', () => {
+  const cut = trimClip(heard, 'b', 'end', 5);
+  const since = wordsSinceHeard(words, heard, cut);
+  if (since === 'written') throw new Error('Nobody has written any');
+  const captioned = captionsFromWords(cut, since.words, 'model', ids(), 'en', since.cutAway);
+  const read = ({ captions }: Project) => captions.map(({ text }) => text).join(' ');
+  expect(read(captioned)).toBe('zero one two three four');
+  expect(read(trimClip(captioned, 'b', 'end', 8))).toBe('zero one two three four five six seven');
 });

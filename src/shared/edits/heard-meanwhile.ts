@@ -1,9 +1,10 @@
 import type { Caption, CaptionWord } from '../project/caption.ts';
 import type { Clip } from '../project/clip.ts';
 import type { Project } from '../project/document.ts';
+import type { Offcut } from '../project/offcut.ts';
 import { sortedClips } from '../project/queries.ts';
 import { unclaimed } from '../project/stretches.ts';
-import { EPS, MIN_CLIP, sourceEnd, timelineAt } from '../project/time.ts';
+import { EPS, MIN_CLIP, type Playing, sourceEnd, timelineAt } from '../project/time.ts';
 import { isHeardVideo } from '../render/sound-layers.ts';
 import { wordsOf } from '../text-words.ts';
 
@@ -20,7 +21,10 @@ export interface WordsSinceHeard {
   readonly words: readonly CaptionWord[];
   /** There is sound by now that nobody has heard. */
   readonly hasNewSound: boolean;
+  /** What was heard on footage that was cut away since, in the times of its file. */
+  readonly cutAway: CutAwayWords;
 }
+export type CutAwayWords = ReadonlyMap<Offcut, readonly CaptionWord[]>;
 
 /**
  * The words that were heard in a clip, after its main track was cut, arranged or given another speed meanwhile: each
@@ -33,12 +37,20 @@ export function wordsSinceHeard(
   now: Project,
 ): WordsSinceHeard | 'written' {
   if (now.captionsLanguage !== heard.captionsLanguage || isWritten(now.captions, heard.captions)) return 'written';
-  if (now.video === heard.video) return { words, hasNewSound: false };
-  const found = audible(now).map((clip) => heardStretches(clip, audible(heard)));
-  const stretches = joined(found.flatMap((of) => of.stretches));
+  if (now.video === heard.video) return { words, hasNewSound: false, cutAway: new Map() };
+  const clips = audible(heard);
+  const found = audible(now).map((clip) => heardStretches(clip, clips));
+  const wordsIn = (stretches: readonly Stretch[]) =>
+    joined(stretches).flatMap((stretch) => words.flatMap((word) => carried(word, stretch)));
+  const cutAway = now.offcuts.flatMap((offcut): [Offcut, CaptionWord[]][] => {
+    const { clipId: id, mediaId, from, to } = offcut;
+    const whole = heardStretches({ id, mediaId, start: from, in: from, duration: to - from, speed: 1 }, clips);
+    return whole.hasNewSound ? [] : [[offcut, wordsIn(whole.stretches)]];
+  });
   return {
-    words: stretches.flatMap((stretch) => words.flatMap((word) => carried(word, stretch))),
+    words: wordsIn(found.flatMap((of) => of.stretches)),
     hasNewSound: found.some((of) => of.hasNewSound),
+    cutAway: new Map(cutAway),
   };
 }
 
@@ -55,8 +67,13 @@ const audible = (project: Project) =>
     ({ mediaId, volume }) => volume > 0 && isHeardVideo(project.media.find(({ id }) => id === mediaId)),
   );
 
+type HeardClip = Pick<Clip, 'id' | 'mediaId' | 'speed'>;
+
 /** Where a clip's sound was heard. The halves of a cut have other ids than the whole, but the same file. */
-function heardStretches(clip: Clip, heard: readonly Clip[]): { stretches: Stretch[]; hasNewSound: boolean } {
+function heardStretches(
+  clip: Playing & HeardClip,
+  heard: readonly Clip[],
+): { stretches: Stretch[]; hasNewSound: boolean } {
   const whole = { from: clip.in, to: sourceEnd(clip) };
   const sameFile = heard.filter(({ mediaId }) => mediaId === clip.mediaId);
   const claimed: { from: number; to: number }[] = [];

@@ -6,7 +6,7 @@ import { sampleClip, sampleFacecam, sampleProject } from '../project/samples.ts'
 import { DEFAULT_SETTINGS } from '../project/settings.ts';
 import { packAfterEdit } from './arrange.ts';
 import { setCaptionOffset } from './caption-offset.ts';
-import { captionsFromWords, updateCaption } from './caption-track.ts';
+import { captionsFromWords, setCaptionLength, updateCaption } from './caption-track.ts';
 import { keepCaptionsApart } from './captions-apart.ts';
 import { splitAt } from './split.ts';
 import { removeTransition, setTransition, setTransitionDuration } from './transition-edits.ts';
@@ -66,7 +66,19 @@ function pulledOut(project: Project, { video }: Project, magnet: boolean): Proje
 /** Cuts run through captions and words, but no word has two. */
 const cut = fc.integer({ min: 1, max: 32 }).map((steps) => steps * 0.31);
 const share = fc.integer({ min: 0, max: 20 }).map((twentieths) => twentieths / 20);
-const trim = fc.record({ clip: fc.nat(3), edge: fc.constantFrom<Edge>('start', 'end'), share });
+interface Trim {
+  clip: number;
+  edge: Edge;
+  /** Of the clip, to where its edge is pulled. */
+  share: number;
+}
+const trim = fc.record<Trim>({ clip: fc.nat(3), edge: fc.constantFrom<Edge>('start', 'end'), share });
+
+const trimmed = (whole: Project, steps: readonly Trim[], magnet: boolean) =>
+  steps.reduce((project, { clip, edge, share }) => {
+    const { id, start, duration } = project.video[clip % project.video.length] ?? sampleClip();
+    return edited(project, trimClip(project, id, edge, start + duration * share), magnet);
+  }, whole);
 
 test('a clip that is trimmed and pulled out again has all of its captions and facecams', () => {
   const check = fc.property(
@@ -77,12 +89,9 @@ test('a clip that is trimmed and pulled out again has all of its captions and fa
     fc.boolean(),
     (given, cuts, offset, steps, magnet) => {
       const whole = cuts.reduce((project, cut) => splitAt(project, cut, newId), setCaptionOffset(given, offset));
-      const trimmed = steps.reduce((project, { clip, edge, share }) => {
-        const { id, start, duration } = project.video[clip % project.video.length] ?? sampleClip();
-        return edited(project, trimClip(project, id, edge, start + duration * share), magnet);
-      }, whole);
-      expect(ProjectSchema.parse(trimmed)).toEqual(trimmed);
-      const back = pulledOut(trimmed, whole, magnet);
+      const cutShorter = trimmed(whole, steps, magnet);
+      expect(ProjectSchema.parse(cutShorter)).toEqual(cutShorter);
+      const back = pulledOut(cutShorter, whole, magnet);
       if (cuts.length === 0) expect(shown(back)).toEqual(shown(whole));
       // Where two clips cut one word apart, half a word's time can be missing beside it, but no word.
       expect(texts(back)).toEqual(texts(whole));
@@ -108,4 +117,17 @@ test('a transition that is made longer and shorter takes nothing with it', () =>
     expect(shown(back).facecams).toEqual(shown(whole).facecams);
   });
   fc.assert(check, { numRuns: 500 });
+});
+
+test('captions of another length hold every word, also those that were cut away while it was chosen', () => {
+  const read = ({ captions }: Project) => captions.flatMap(({ text }) => text.split(/\s+/));
+  const lengths = fc.constantFrom('word', 'short', 'sentence');
+  const check = fc.property(fc.constantFrom(heard, corrected), lengths, fc.array(trim), (given, length, steps) => {
+    const cutShorter = trimmed(given, steps, true);
+    // Where no caption is left, the rest of a word that was cut in two gets one.
+    fc.pre(cutShorter.captions.length > 0);
+    const regrouped = setCaptionLength(cutShorter, length, newId);
+    expect(read(pulledOut(regrouped, given, true))).toEqual(read(given));
+  });
+  fc.assert(check);
 });

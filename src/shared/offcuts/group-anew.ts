@@ -11,31 +11,28 @@ type Grouping = Pick<ProjectSettings, 'captionLength' | 'captionRules'>;
 /** Groups the words of offcuts as the captions that show; what the user corrected stays corrected. */
 export function groupedAnew(offcuts: Offcut[], grouping: Grouping, newId: () => string): Offcut[] {
   const regrouped = offcuts.map((offcut) => {
-    const { captions, captionWords } = offcut;
+    const { captions, captionWords, from, to } = offcut;
     const words = captions.toSorted(byStart).flatMap((caption) => caption.words ?? wordsRead(caption, captionWords, 0));
-    return { ...offcut, captions: grouped(words, grouping, newId) };
+    // One that was cut in two begins or ends where it was.
+    const inside = words.map((word) => ({ ...word, start: Math.max(word.start, from), end: Math.min(word.end, to) }));
+    return { ...offcut, captions: grouped(inside, to, grouping, newId) };
   });
   return keptList(offcuts, regrouped);
 }
 
-/** Offcuts after the rest was heard anew: nothing that was written or corrected is left, nor words of another language. */
-export function heardAnew(
-  offcuts: readonly Offcut[],
-  grouping: Grouping,
-  newId: () => string,
-  isSameLanguage: boolean,
-): Offcut[] {
+/** Offcuts after the rest was heard anew: nothing that was written or corrected is left. */
+export function heardAnew(offcuts: readonly Offcut[], grouping: Grouping, newId: () => string): Offcut[] {
   return offcuts.map((offcut) => {
     // The rest of a word that was cut in two was heard again.
-    const captionWords = offcut.captionWords.filter(({ isPart }) => isSameLanguage && !isPart);
-    return { ...offcut, captions: grouped(captionWords, grouping, newId), captionWords };
+    const captionWords = offcut.captionWords.filter(({ isPart }) => !isPart);
+    return { ...offcut, captions: grouped(captionWords, offcut.to, grouping, newId), captionWords };
   });
 }
 
-function grouped(words: readonly CaptionWord[], grouping: Grouping, newId: () => string): CutCaption[] {
+function grouped(words: readonly CaptionWord[], until: number, grouping: Grouping, newId: () => string): CutCaption[] {
   const chunks = wordsToCaptions(words, grouping.captionLength, 0, grouping.captionRules);
-  return chunks.map(({ start, end, text }, index) => {
-    const next = chunks[index + 1]?.start ?? Number.POSITIVE_INFINITY;
-    return { id: newId(), start, duration: Math.min(end, next) - start, text };
+  return chunks.flatMap(({ start, end, text }, index) => {
+    const duration = Math.min(end, chunks[index + 1]?.start ?? until) - start;
+    return duration > 0 ? [{ id: newId(), start, duration, text }] : [];
   });
 }

@@ -59,7 +59,14 @@ export async function makeCaptions(editor: Editor, request: CaptionsRequest = {}
     if (request.isAutomatic) expectAutomaticStep(base);
     const { captionsLanguage } = hearing;
     const isTaken = edit((project) =>
-      captionsFromWords({ ...project, captionsLanguage }, since.words, heard.model, newId, heard.language),
+      captionsFromWords(
+        { ...project, captionsLanguage },
+        since.words,
+        heard.model,
+        newId,
+        heard.language,
+        since.cutAway,
+      ),
     );
     const captioned = now().base;
     if (!isTaken || !captioned) return note(makeCaptionsMessages.captionsChanged);

@@ -16,6 +16,13 @@ export function withCaptions(
   const since = wordsSinceHeard(heard.words, before, clip);
   if (since === 'written' || since.words.length === 0) return clip;
   if (since.hasNewSound && clip.captions.length > 0) return clip;
-  const captioned = captionsFromWords({ ...clip, captionsLanguage }, since.words, heard.model, newId, heard.language);
+  const captioned = captionsFromWords(
+    { ...clip, captionsLanguage },
+    since.words,
+    heard.model,
+    newId,
+    heard.language,
+    since.cutAway,
+  );
   return constrainGraphics(captioned, clip, graphicsUnlocked() ? 'touching-video' : 'video');
 }
