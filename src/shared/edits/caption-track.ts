@@ -151,7 +151,7 @@ export function addCaptionAt(project: Project, time: number, newId: () => string
 }
 
 /** Captions typed by hand have no words behind them to group anew. */
-function hasHeardWords(project: Project): boolean {
+export function hasHeardWords(project: Project): boolean {
   return project.captionWords.length > 0 && project.captionsModel !== null;
 }
 

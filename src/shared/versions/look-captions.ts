@@ -1,11 +1,14 @@
 import { HOLD_SECONDS, wordsToCaptions } from '../captions/group-words.ts';
 import { freeCaptions, holdCaptions } from '../captions/held-captions.ts';
-import { correctedWords, groupsAlike } from '../edits/caption-track.ts';
+import { setCaptionOffset } from '../edits/caption-offset.ts';
+import { correctedWords, groupsAlike, hasHeardWords } from '../edits/caption-track.ts';
 import type { Caption, CaptionWord } from '../project/caption.ts';
 import type { Project } from '../project/document.ts';
 import { byStart } from '../project/order.ts';
 import { captionAt } from '../project/queries.ts';
 import { EPS } from '../project/time.ts';
+import type { Template } from '../templates/template.ts';
+import { lookOf } from '../templates/template-look.ts';
 import { joinWords } from '../text-words.ts';
 import { type KeptCaptions, keptCaptions } from './kept-captions.ts';
 
@@ -13,7 +16,8 @@ import { type KeptCaptions, keptCaptions } from './kept-captions.ts';
  * A look whose captions are longer, shorter or later than the clip's has captions of its own, made of those. One that
  * begins with one of the clip has its name: the user may have it selected.
  */
-export function lookCaptions(base: Project, version: Project): ShownCaptions {
+export function lookCaptions(base: Project, version: Project, template: Template): ShownCaptions {
+  if (!hasHeardWords(base)) return typedAt(version, givenOffset(version, template), version.settings.captionOffset);
   const [own, made] = [freeCaptions(base), freeCaptions(version)];
   // The heard words outlive the captions, but a file without captions has none in any look.
   if (own.captions.length === 0 || version.captions === base.captions) return shownCaptions(base);
@@ -26,11 +30,18 @@ type ShownCaptions = Pick<Project, 'captions' | 'heldCaptions'>;
 const shownCaptions = ({ captions, heldCaptions }: ShownCaptions): ShownCaptions => ({ captions, heldCaptions });
 
 /** The clip's captions after an edit of a look's: where those are as before, the clip's stay as they were typed. */
-export function ownCaptions(clip: Project, shown: Project, edited: Project, newId: () => string): ShownCaptions {
+export function ownCaptions(
+  clip: Project,
+  shown: Project,
+  edited: Project,
+  template: Template,
+  newId: () => string,
+): ShownCaptions {
   // Another length or timing is the look's alone.
   const isRegrouped = edited.video === shown.video && !groupsAlike(shown.settings, edited.settings);
   if (edited.captions === shown.captions || isRegrouped) return shownCaptions(clip);
   if (shown.captions === clip.captions && groupsAlike(clip.settings, edited.settings)) return shownCaptions(edited);
+  if (!hasHeardWords(edited)) return typedAt(edited, edited.settings.captionOffset, givenOffset(shown, template));
   const [base, before, after] = [freeCaptions(clip), freeCaptions(shown), freeCaptions(edited)];
   if (after.captions.length === 0) return shownCaptions(after);
 
@@ -48,6 +59,13 @@ export function ownCaptions(clip: Project, shown: Project, edited: Project, newI
   const captions = inTurn([...named(typed, known, -later), ...others]);
   return shownCaptions(holdCaptions({ ...after, settings: base.settings, captions }));
 }
+
+/** Captions that were typed by hand stand where they are under any template: only what was changed since counts. */
+const givenOffset = ({ template: worn }: Project, template: Template): number =>
+  lookOf(template, worn?.withCam ?? false).look.captionOffset;
+
+const typedAt = (project: Project, from: number, to: number): ShownCaptions =>
+  shownCaptions(setCaptionOffset({ ...project, settings: { ...project.settings, captionOffset: from } }, to));
 
 const laterIn = (version: Project, base: Project) => version.settings.captionOffset - base.settings.captionOffset;
 

@@ -35,11 +35,13 @@ export const CaptionRow = memo(function CaptionRow({ caption, number, top, previ
   const isPlaying = useEditorState(({ time }) => caption.start <= time && time < clipEnd(caption));
   useFocusOnWish(id, box);
 
-  /** Not told by what was drawn last: finishing a caption takes the keyboard from its box, which comes here again. */
   const isNew = () => editor.now().newCaptionId === id;
+  const isAsDrawn = () => editor.now().project?.captions.find((other) => other.id === id)?.text === caption.text;
 
   function settle(playsOn = false) {
     const words = typed.trim();
+    // Finishing a caption takes the keyboard from its box, which comes here again before it is drawn anew.
+    if (!isAsDrawn()) return;
     if (isNew()) {
       if (words) finishNewCaption(editor, id, words, playsOn);
       else cancelNewCaption(editor, id);
