@@ -1,5 +1,6 @@
 import { z } from 'zod';
 import { runFfmpeg, runFfprobe } from '../tools/ffmpeg.ts';
+import { soundCoding } from './sound-in-step.ts';
 
 /** A stretch of a file that whole segments were joined to, in seconds from its first picture. */
 interface JoinedCut {
@@ -18,11 +19,12 @@ export async function cutJoined({ joined, from, to, sound, output }: JoinedCut):
   const offset = from + start;
   const length = lengthUpTo(to + start, packets, offset);
   const inputs = ['-ss', offset.toFixed(6), '-i', joined];
-  const tracks = sound ? ['-map', '0:v:0', '-map', '1:a:0'] : ['-map', '0'];
-  if (sound) inputs.push('-ss', Math.max(0, sound.from).toFixed(6), '-i', sound.file);
+  const soundFrom = sound ? Math.max(0, sound.from) : offset;
+  if (sound) inputs.push('-ss', soundFrom.toFixed(6), '-i', sound.file);
+  const coding = await soundCoding(sound?.file ?? joined, soundFrom, soundFrom + length);
   const { code, stderr } = await runFfmpeg([
-    ...['-nostdin', '-v', 'error', '-y', ...inputs, '-t', length.toFixed(6)],
-    ...[...tracks, '-c', 'copy', '-movflags', '+faststart', output],
+    ...['-nostdin', '-v', 'error', '-y', ...inputs, '-t', length.toFixed(6), '-map', '0:v:0', '-c:v', 'copy'],
+    ...[...(coding ? ['-map', sound ? '1:a:0' : '0:a:0', ...coding] : []), '-movflags', '+faststart', output],
   ]);
   if (code !== 0) throw new Error(`a clip can't be written: ${stderr}`);
 }

@@ -1,8 +1,8 @@
 import { mkdtemp, rm } from 'node:fs/promises';
 import { join } from 'node:path';
-import { cutJoined, probeJoined } from './cut-joined.ts';
+import { cutJoined } from './cut-joined.ts';
 import { joinSegments } from './join-segments.ts';
-import { endOf, runsOf, type SegmentFile } from './segment-runs.ts';
+import type { SegmentFile } from './segment-runs.ts';
 
 export interface Cut {
   /** They cover what is cut. */
@@ -24,17 +24,8 @@ export async function cutSegments({ segments, folder, from, to, output }: Cut): 
   try {
     const joined = await joinSegments(segments, workFolder);
     const { start } = segments[0] as SegmentFile;
-    const late = await shortness(joined, segments);
-    await cutJoined({ joined, from: (from - start) / 1000, to: (to - start) / 1000 - late, output });
+    await cutJoined({ joined, from: (from - start) / 1000, to: (to - start) / 1000, output });
   } finally {
     await rm(workFolder, { recursive: true, force: true });
   }
-}
-
-/** At a break of the timestamps FFmpeg closes what is missing: so many seconds earlier does the end come. */
-async function shortness(joined: string, segments: readonly SegmentFile[]): Promise<number> {
-  if (runsOf(segments).length === 1) return 0;
-  const length = (endOf(segments.at(-1) as SegmentFile) - (segments[0] as SegmentFile).start) / 1000;
-  const { duration } = await probeJoined(joined, 0, 0.1);
-  return Math.max(0, length - duration);
 }

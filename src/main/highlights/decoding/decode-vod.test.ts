@@ -1,13 +1,13 @@
-import { mkdir, mkdtemp, readdir, readFile, writeFile } from 'node:fs/promises';
+import { mkdtemp, readdir, writeFile } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { expect, onTestFinished, test } from 'vitest';
 import { filmedNumbers, heardTicks } from '../../../../tests/live-site/film.ts';
+import { damagedFilm } from '../../../../tests/vod-site/damaged-film.ts';
 import type { SiteVod } from '../../../../tests/vod-site/site-vod.ts';
 import { MINUTE, SEGMENT_SECONDS, sharedVodFilm } from '../../../../tests/vod-site/vod-film.ts';
 import { startVodSite } from '../../../../tests/vod-site/vod-site.ts';
 import { wavFile } from '../../captions/words/wav.ts';
-import { moveTimes } from '../../hls/ts-times.ts';
 import { SiteError } from '../../vods/fetching/site-errors.ts';
 import { decodeVod, soundStartOf } from './decode-vod.ts';
 import { SOUND_RATE } from './loudness.ts';
@@ -83,19 +83,15 @@ test.each(['together', 'apart', 'pieces'] as const)(
   },
 );
 
-test('sound that is missing leaves its place free, wherever the times in the stream jump to', async () => {
+test.each([
+  ['in the middle', [1]],
+  ['at the beginning', [0, 1]],
+])('sound that is missing %s leaves its place free, wherever the times in the stream jump to', async (_, silent) => {
   const folder = await mkdtemp(join(tmpdir(), 'decode-'));
-  const film = await sharedVodFilm();
-  await mkdir(join(folder, 'together'));
-  for (let segment = 0; segment < MINUTE / SEGMENT_SECONDS; segment += 1) {
-    const bytes = await readFile(join(film.folder, 'together', `${segment}.ts`));
-    if (segment === 1) muteSegment(bytes);
-    moveTimes(bytes, [0, 0, 0, 300, 3600, -20][segment] ?? 0);
-    await writeFile(join(folder, 'together', `${segment}.ts`), bytes);
-  }
+  const film = await damagedFilm(folder, { silent, jumps: [0, 0, 0, 300, 3600, -20] });
   const site = await startVodSite(folder);
   onTestFinished(site.close);
-  site.add('vod', { films: [{ ...film, folder }], seconds: 2 * MINUTE });
+  site.add('vod', { films: [film], seconds: 2 * MINUTE });
   const url = `${site.address}/0/0/${film.height}/together/index.m3u8`;
   const { signal } = new AbortController();
   const segments = await readVodSegments({ kind: 'hls', url, height: film.height }, false, signal);
@@ -109,18 +105,11 @@ test('sound that is missing leaves its place free, wherever the times in the str
   });
   await run.done;
   const ticks = await ticksIn(chunks, folder);
-  const isMuted = (time: number) => time % MINUTE > 10 && time % MINUTE < 20;
-  const expected = Array.from({ length: 2 * MINUTE }, (_, second) => second + 0.5).filter((time) => !isMuted(time));
+  const isSilent = (time: number) => silent.includes(Math.floor((time % MINUTE) / SEGMENT_SECONDS));
+  const expected = Array.from({ length: 2 * MINUTE }, (_, second) => second + 0.5).filter((time) => !isSilent(time));
   expect(ticks.map((tick) => Math.floor(tick) + 0.5)).toEqual(expected);
   expect(Math.max(...ticks.map((tick) => Math.abs((tick % 1) - 0.5)))).toBeLessThan(0.2);
 });
-
-/** Takes the sound out of a segment: its packets become stuffing. */
-function muteSegment(bytes: Buffer) {
-  for (let packet = 0; packet < bytes.length; packet += 188) {
-    if ((bytes.readUInt16BE(packet + 1) & 0x1fff) === 0x101) bytes.writeUInt16BE(0x1fff, packet + 1);
-  }
-}
 
 /** In the middle of every second of the film a tick is heard. */
 async function ticksIn(sound: readonly Float32Array[], folder: string): Promise<number[]> {

@@ -1,0 +1,23 @@
+/**
+ * Reads a transport stream whose times run through. Its sound may begin late, and FFmpeg knows a sound only once it has
+ * heard some: so it looks as far as a clip is long, and holds no more bytes than that meanwhile. Where sound stays away for
+ * long, FFmpeg would take that for a break, and close it.
+ */
+export const TRANSPORT = [
+  ...['-f', 'mpegts', '-analyzeduration', '600M', '-probesize', '250M'],
+  ...['-dts_delta_threshold', '86400'],
+];
+
+export const PICTURES = ['-map', '0:v:0'];
+/** Sites add data tracks, which MP4 doesn't take. */
+const WITH_SOUND = [...PICTURES, '-map', '0:a:0?'];
+
+/** Copies a stream with its sound, and without where it tells of one that never comes: no file takes that. */
+export async function copyWithSound<File>(copy: (tracks: readonly string[]) => Promise<File>): Promise<File> {
+  try {
+    return await copy(WITH_SOUND);
+  } catch (error) {
+    if (!/sample rate not set/.test(String(error))) throw error;
+    return copy(PICTURES);
+  }
+}
