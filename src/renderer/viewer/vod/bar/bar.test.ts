@@ -40,7 +40,10 @@ test('the outline stays in its box and never turns back', () => {
 });
 
 test('what lies near a time goes by likes and views', () => {
-  const mentions = [mention(100, 0, 5, 'a'), mention(160, 1, 9, ''), mention(210, 2, 9, 'b'), mention(400, 3, 99, 'c')];
+  const mentions = [
+    ...[mention(100, 0, 5, 'a'), mention(160, 1, 9, ''), mention(210, 2, 9, 'b'), mention(400, 3, 99, 'c')],
+    ...[mention(110, 0, 5, 'a'), mention(110, 0, 5, 'a')],
+  ];
   expect(commentsNear(mentions, 3600, 200)).toMatchObject({
     comments: 3,
     at: 210,

@@ -23,11 +23,16 @@ interface HighlightTagsProps {
   highlights: BarHighlights;
   duration: number;
   fresh: NewTags;
+  onPoint: (highlight: Highlight | null) => void;
 }
 
 /** Thin tags along the top of the bar. The list beside it does the same for the keyboard. */
-export function HighlightTags({ highlights, duration, fresh }: HighlightTagsProps) {
+export function HighlightTags({ highlights, duration, fresh, onPoint }: HighlightTagsProps) {
   const { list, rough, lit, captionOf, isTaken, onOpen, onLight } = highlights;
+  const point = (highlight: Highlight | null) => {
+    onPoint(highlight);
+    onLight(highlight);
+  };
   const [measure, { width }] = useSize();
   const places = useMemo(() => {
     const pixels = width / Math.max(1, duration);
@@ -41,7 +46,7 @@ export function HighlightTags({ highlights, duration, fresh }: HighlightTagsProp
   return (
     <div ref={measure} className="sv-hl-tags" aria-hidden="true">
       {list.map((highlight, place) => {
-        const delay = fresh.get(highlight.start);
+        const delay = fresh.get(highlight.time);
         return (
           places[place] && (
             <button
@@ -59,8 +64,8 @@ export function HighlightTags({ highlights, duration, fresh }: HighlightTagsProp
                 event.preventDefault();
                 event.stopPropagation();
               }}
-              onPointerEnter={() => onLight(highlight)}
-              onPointerLeave={() => onLight(null)}
+              onPointerEnter={() => point(highlight)}
+              onPointerLeave={() => point(null)}
               onClick={() => onOpen(highlight)}
             >
               <i />

@@ -9,7 +9,7 @@ const isNear = (one: number, other: number, duration: number) => Math.abs(one - 
 export interface CommentsNear {
   /** How many different comments. */
   readonly comments: number;
-  /** Those with words, most liked first. */
+  /** Those with words, most liked first. One that names several times is there once. */
   readonly quotes: readonly CommentMention[];
   /** The time that the most liked one names. */
   readonly at: number | null;
@@ -18,13 +18,14 @@ export interface CommentsNear {
 export function commentsNear(mentions: readonly CommentMention[], duration: number, time: number): CommentsNear {
   const near = mentions.filter((mention) => isNear(mention.time, time, duration));
   const byLikes = near.toSorted((one, other) => other.likes - one.likes);
+  const quoted = new Set(['']);
   const away = (mention: CommentMention) => Math.abs(mention.time - time);
   const [top] = byLikes
     .filter(({ likes }) => likes === byLikes[0]?.likes)
     .toSorted((one, other) => away(one) - away(other));
   return {
     comments: new Set(near.map(({ comment }) => comment)).size,
-    quotes: byLikes.filter(({ quote }) => quote !== ''),
+    quotes: byLikes.filter(({ quote }) => !quoted.has(quote) && quoted.add(quote)),
     at: top?.time ?? null,
   };
 }

@@ -7,7 +7,7 @@ const DROP_MS = 600;
 
 const stepOf = (count: number) => Math.min(STAGGER_MS, STAGGER_MOST_MS / count);
 
-/** By the start of each new highlight, the delay in ms after which its tag drops in. */
+/** By the time of each new highlight, the delay in ms after which its tag drops in. */
 export type NewTags = ReadonlyMap<number, number>;
 const NONE: NewTags = new Map();
 
@@ -17,15 +17,15 @@ const NONE: NewTags = new Map();
  */
 export function useNewTags(list: readonly Highlight[], isFinding: boolean): NewTags {
   const [fresh, setFresh] = useState(NONE);
-  const seen = useRef({ starts: new Set<number>(), found: false });
+  const seen = useRef({ times: new Set<number>(), found: false });
   if (isFinding) seen.current.found = true;
   // Before the next picture, or they would stand there for a moment first.
   useLayoutEffect(() => {
-    const { starts, found } = seen.current;
-    const now = list.map(({ start }) => start).sort((one, other) => one - other);
-    const added = now.filter((start) => (starts.size ? !starts.has(start) : found));
-    seen.current = { starts: new Set(now), found: found && list.length === 0 };
-    if (added.length) setFresh(new Map(added.map((start, place) => [start, Math.round(place * stepOf(added.length))])));
+    const { times, found } = seen.current;
+    const now = list.map(({ time }) => time).sort((one, other) => one - other);
+    const added = now.filter((time) => (times.size ? !times.has(time) : found));
+    seen.current = { times: new Set(now), found: found && list.length === 0 };
+    if (added.length) setFresh(new Map(added.map((time, place) => [time, Math.round(place * stepOf(added.length))])));
   }, [list]);
   useEffect(() => {
     if (!fresh.size) return;
