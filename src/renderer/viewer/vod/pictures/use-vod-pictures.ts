@@ -5,8 +5,9 @@ import { useStore } from '../../../stores/store.ts';
 import { filmLook, nearestPicture } from './film-points.ts';
 import type { FilmSource } from './film-source.ts';
 import { followedPictures } from './followed-pictures.ts';
+import { followedStrips } from './followed-strips.ts';
 import { type PreviewPicture, previewAt } from './previews.ts';
-import { useStrips } from './use-strips.ts';
+import { stripPictureAt } from './vod-strips.ts';
 
 interface PicturesOfVod {
   readonly vodId: VodId;
@@ -23,7 +24,12 @@ export function useVodPictures({ vodId, searchKey, duration, previews, isBare }:
   const [own] = useState(() => followedPictures(vodId, searchKey));
   useEffect(() => own.follow(), [own]);
   const { pictures, missed, givenUp } = useStore(own.shown);
-  const { at: stripAt, want: wantStrip } = useStrips(vodId, searchKey, duration);
+  const [ownStrips] = useState(() => followedStrips(vodId, searchKey));
+  const strips = useStore(ownStrips.shown);
+  const stripAt = useCallback(
+    (time: number) => strips.map((strip) => stripPictureAt(strip, time)).find((picture) => picture !== null) ?? null,
+    [strips],
+  );
 
   const film = useMemo((): FilmSource | null => {
     if (previews) return { look: ({ time }) => ({ picture: previewAt(previews, time), waiting: false }) };
@@ -60,6 +66,6 @@ export function useVodPictures({ vodId, searchKey, duration, previews, isBare }:
     /** The whole VOD as a strip, and a stretch of it. */
     film,
     closeUp,
-    wantStrip,
+    wantStrip: (from: number, to: number) => void ownStrips.want(from, to, duration),
   };
 }
