@@ -10,7 +10,7 @@ import { VodCloseUp } from './close-up/vod-close-up.tsx';
 import { MarkActions } from './moments/mark-actions.tsx';
 import { useSaving } from './moments/use-saving.ts';
 import type { VodMark } from './moments/vod-mark.ts';
-import { momentStatus, shownMoments } from './moments/vod-moment.ts';
+import { isMovable, shownMoments } from './moments/vod-moment.ts';
 import { momentsOf } from './moments/vod-moments.ts';
 import { OverPicture } from './over-picture.tsx';
 import { useVodPictures } from './pictures/use-vod-pictures.ts';
@@ -115,7 +115,7 @@ export function OpenVod({ vodId, info, back }: OpenVodProps) {
               {...line}
               pictureAt={pictures.film && pictures.along}
               mark={picked}
-              editable={['marked', 'next'].includes(momentStatus(picked, batch))}
+              editable={isMovable(picked, batch)}
               fps={info.fps}
               onMarkChange={changeMark}
             />

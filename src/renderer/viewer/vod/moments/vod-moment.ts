@@ -37,6 +37,10 @@ export function momentStatus({ id, clipId }: VodMoment, batch: SaveBatch | null)
   return batch?.waiting.includes(id) ? 'next' : 'marked';
 }
 
+/** What is being got, or is saved, keeps its range. */
+export const isMovable = (moment: VodMoment, batch: SaveBatch | null) =>
+  ['marked', 'next'].includes(momentStatus(moment, batch));
+
 const clipOf = ({ clipId }: VodMoment, clips: Clips) => clips?.find(({ id }) => id === clipId);
 
 /** The moments in the VOD's order, without those whose clip has left the library. While that isn't read, all. */

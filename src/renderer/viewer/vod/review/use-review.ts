@@ -9,7 +9,7 @@ import { openedEvent } from '../../highlights/usage/highlight-events.ts';
 import { reportHighlight } from '../../highlights/usage/report.ts';
 import type { useMarking } from '../moments/use-marking.ts';
 import { type Edge, edgeHere, markBetween } from '../moments/vod-mark.ts';
-import { momentStatus, type VodMoment } from '../moments/vod-moment.ts';
+import { isMovable, type VodMoment } from '../moments/vod-moment.ts';
 import type { VodMoments } from '../moments/vod-moments.ts';
 import type { VodPlayer } from '../playback/vod-player.ts';
 import { changeWork, type Review, workOn } from './review.ts';
@@ -57,7 +57,7 @@ export function useReview({ vodId, player, vodMoments, moments, marking, found, 
   const clip = highlight && reviewed.opened?.clip;
   const taken = (highlight && !clip && takenBy(highlight, moments)) || null;
   const span = clip || taken;
-  const movable = !taken || ['marked', 'next'].includes(momentStatus(taken, batch));
+  const movable = !taken || isMovable(taken, batch);
   const opened: OpenedHighlight | null = highlight && span ? { highlight, span, taken, movable } : null;
 
   /** A highlight's range as a clip can have it. */
