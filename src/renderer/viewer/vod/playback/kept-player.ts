@@ -26,8 +26,8 @@ export function keepPlayer(player: VodPlayer) {
 /** What the kept player plays, if it is this VOD: nobody has to be asked before it shows. */
 export const keptInfo = (vodId: string) => (kept?.player.vodId === vodId ? kept.player.info : undefined);
 
-/** The kept player, if it is that of this VOD; any other ends. */
-export function takeKept(vodId: string): VodPlayer | undefined {
+/** The kept player, if it is that of the VOD that the user comes back to; any other ends. */
+export function takeKept(vodId: string | null): VodPlayer | undefined {
   if (kept?.player.vodId !== vodId) dropKept();
   const player = release();
   player?.goOn();
