@@ -58,7 +58,7 @@ test('laughter makes a moment too, and a VOD that grows keeps those it had', asy
   expect(later).toEqual(before);
 });
 
-test.each(['Ha ha ha', 'Ha-ha-ha!', 'Ahahaha', 'хахаха', 'は は は、', 'ㅋㅋㅋ', 'すごい！'])(
+test.each(['Ha ha ha', 'Ha-ha-ha!', 'Ahahaha', 'хахаха', 'は は は、', 'ㅋㅋㅋ', '하하하', 'すごい！', 'Jajaja'])(
   '%s is exciting, the more often it is heard',
   async (text) => {
     const words = [0, 1, 2, 3, 4].flatMap((turn) =>

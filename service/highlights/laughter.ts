@@ -1,9 +1,9 @@
 import type { PartWord } from '../../src/shared/highlights/service-requests.ts';
 
-/** As speech models write it, in whatever language. */
+/** As speech models write it, in whatever language. In German "jaja" is no more than a yes. */
 const LAUGH =
-  /^(a?(ha){2,}h?|(ja){2,}|(he){2,}|k{3,}|(rs){2,}|lol|lmao|а?(ха){2,}|(хе){2,}|[あア]?[はハ]{2,}|哈{2,}|[ㅋㅎ]{2,})$/iu;
-const HA = /^(ha|ха|は|ハ)$/iu;
+  /^(a?(ha){2,}h?|(ja){3,}|(he){2,}|k{3,}|(rs){2,}|lol|lmao|а?(ха){2,}|(хе){2,}|[あア]?[はハ]{2,}|哈{2,}|하{2,}|[ㅋㅎ]{2,})$/iu;
+const HA = /^(ha|ха|は|ハ|하)$/iu;
 
 const lettersOf = (text: string) => text.replace(/\P{L}+/gu, '');
 
