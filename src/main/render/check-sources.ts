@@ -5,6 +5,7 @@ import { time } from '../../shared/render/numbers.ts';
 import { type UsedSource, usedSources } from '../../shared/render/used-sources.ts';
 import { fileExists } from '../core/file-exists.ts';
 import { runFfprobe } from '../tools/ffmpeg.ts';
+import { startOfMedia } from '../tools/media-length.ts';
 
 /** A file has to go on until so many seconds before the last moment used: pictures and sound seldom end together. */
 const NEAR_SECONDS = 2;
@@ -36,7 +37,7 @@ export async function checkSources(project: Project): Promise<void> {
 
 /** The length that a file tells is no help: it is that of the whole one. */
 async function isCutShort({ media, until }: UsedSource): Promise<boolean> {
-  const [start = 0] = await probe(['-show_entries', 'format=start_time', ...fileInput(media.path)]);
+  const start = await startOfMedia(media.path);
   const from = until > READ_WHOLE_SECONDS ? time(start + until - NEAR_SECONDS) : '';
   const near = ['-read_intervals', `${from}%${time(start + until)}`, '-show_entries', 'packet=pts_time'];
   const packets = await probe([...near, ...fileInput(media.path)]);

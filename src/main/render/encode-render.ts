@@ -3,7 +3,8 @@ import { join, relative } from 'node:path';
 import type { QueueJob } from '../../shared/queue/queue-document.ts';
 import { planChunks } from '../../shared/render/chunk-plan.ts';
 import type { PictureOptions } from '../../shared/render/picture-graph.ts';
-import { renderArgs } from '../../shared/render/render-args.ts';
+import { renderArgs, wholePicture } from '../../shared/render/render-args.ts';
+import { buildRender } from '../../shared/render/render-graph.ts';
 import type { LoudnessLevel } from '../../shared/render/sound-filters.ts';
 import { assCaptions } from '../../shared/render/subtitles.ts';
 import type { Encoder } from '../../shared/settings/choices.ts';
@@ -13,11 +14,11 @@ import { inUserData } from '../core/user-data.ts';
 import { ffmpegFilterScriptOption } from '../tools/ffmpeg.ts';
 import { ensureOwnTemp } from '../tools/own-temp.ts';
 import { encodeInChunks } from './encode-in-chunks.ts';
-import { outputColours } from './output-colours.ts';
 import { textImagesDir } from './render-files.ts';
 import { renderMessages } from './render-messages.ts';
 import type { EncodeProgress } from './render-progress.ts';
 import { type PartResult, partRunner } from './run-part.ts';
+import { sourceFacts } from './source-facts.ts';
 
 export interface Encode {
   job: QueueJob;
@@ -47,10 +48,13 @@ export async function encodeRender(encode: Encode): Promise<EncodeResult> {
     const captions = await writeCaptions(job, folder);
     // FFmpeg may still be on its way, which is no time that it stalls.
     await ffmpegFilterScriptOption(encode.signal);
-    const colours = await outputColours(job.project);
-    const options = { output, encoder, loudness, colours, texts: Object.fromEntries(drawn), ...captions };
-    const run = partRunner(encode, folder, drawn.length > 0 ? pictures : folder);
     const chunks = planChunks(job.project, job.texts);
+    const picture = wholePicture(job.project, chunks);
+    const sources = await sourceFacts(job.project, (known) =>
+      buildRender(job.project, { sources: known }, { picture }),
+    );
+    const options = { output, encoder, loudness, sources, texts: Object.fromEntries(drawn), ...captions };
+    const run = partRunner(encode, folder, drawn.length > 0 ? pictures : folder);
     if (chunks) {
       encode.onStart();
       const started = performance.now();

@@ -4,9 +4,10 @@ import type { DrawnImage } from '../../bridge/channels/render.ts';
 import type { Project } from '../../shared/project/document.ts';
 import { frameAt, stillRange } from '../../shared/render/chunk-plan.ts';
 import { stillArgs } from '../../shared/render/render-args.ts';
+import type { SourceFacts } from '../../shared/render/source-facts.ts';
 import { makeTempFolder } from '../tools/own-temp.ts';
-import { outputColours } from './output-colours.ts';
 import { runGraph } from './run-graph.ts';
+import { sourceFacts } from './source-facts.ts';
 
 const HEIGHT = 480;
 const TIMEOUT_MS = 30_000;
@@ -46,8 +47,10 @@ export async function drawStill(
     await Promise.all(pictures.map(({ png }, index) => writeFile(join(folder, `${index}.png`), png)));
     const output = join(folder, 'still.jpg');
     const frame = frameAt(project, seconds);
-    const options = { output, texts: Object.fromEntries(drawn), colours: await outputColours(project) };
-    const args = stillArgs(project, options, frame, stillRange(project, frame), height);
+    const range = stillRange(project, frame);
+    const build = (sources: SourceFacts) =>
+      stillArgs(project, { output, texts: Object.fromEntries(drawn), sources }, frame, range, height);
+    const args = build(await sourceFacts(project, build));
     if (!args) return null;
     const limits = { background: true, cwd: folder, timeoutMs: TIMEOUT_MS, signal };
     const { code, stderr } = await runGraph(args, join(folder, 'filter.txt'), limits);

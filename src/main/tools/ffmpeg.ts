@@ -6,8 +6,8 @@ const FFMPEG_TIMEOUT_MS = 120_000;
 const FFPROBE_TIMEOUT_MS = 60_000;
 const QUERY_TIMEOUT_MS = 10_000;
 
-/** Some releases end as if all were well when the disk had no room left for the end of a file, and its index. */
-const UNFINISHED = /Error (writing trailer|closing file)/;
+/** Some releases end as if all were well when a filter failed, or when the disk had no room for the end of a file. */
+const UNFINISHED = /Error (while filtering|writing trailer|closing file)/;
 
 /** As runTool, once FFmpeg has arrived; the time limit is two minutes unless the options say otherwise. */
 export function runFfmpeg(args: readonly string[], options: ToolOptions & { readonly bytes: true }): Promise<ToolBytes>;

@@ -26,6 +26,11 @@ export async function lastPicture(path: string): Promise<number | null> {
   return latest(pictures.map(({ start }) => start));
 }
 
+/** When the first of a file's streams begins on the file's own clock, in seconds. */
+export async function startOfMedia(path: string): Promise<number> {
+  return Number.parseFloat((await runFfprobe([...CSV, 'format=start_time', ...fileInput(path)])).stdout) || 0;
+}
+
 /** The length that the file tells of itself, 0 without one. */
 export async function toldLength(path: string): Promise<number> {
   return Number.parseFloat((await runFfprobe([...CSV, 'format=duration', ...fileInput(path)])).stdout) || 0;

@@ -1,5 +1,6 @@
 import { WAVEFORM_MAX_PEAKS } from '../../shared/project/media.ts';
 import { fileInput } from '../../shared/render/file-input.ts';
+import { KEEP_HOLES } from '../../shared/render/transport-stream.ts';
 import { fileExists } from '../core/file-exists.ts';
 import { runFfmpeg } from './ffmpeg.ts';
 import type { MediaInfo } from './media-probe.ts';
@@ -28,7 +29,8 @@ const waveformArgs = ({ path, duration }: Pick<MediaInfo, 'path' | 'duration'>) 
   const whole = duration > 0 ? `aresample=async=1:first_pts=0,apad=whole_dur=${duration}s,` : '';
   const graph = `[0:a:0]${whole}aformat=channel_layouts=mono,${picture}[wave]`;
   return [
-    ...['-hide_banner', '-nostdin', '-v', 'error', ...fileInput(path), '-filter_complex', graph, '-map', '[wave]'],
+    ...['-hide_banner', '-nostdin', '-v', 'error', ...KEEP_HOLES, ...fileInput(path)],
+    ...['-filter_complex', graph, '-map', '[wave]'],
     ...['-frames:v', '1', '-pix_fmt', 'gray', '-f', 'rawvideo', '-'],
   ];
 };

@@ -109,6 +109,7 @@ export function mediaInfoFromProbe({ format, streams = [], frames = [] }: ProbeA
     ...(isTurned ? { width: height, height: width } : { width, height }),
     hasAudio: audio !== undefined,
     ...(fps && { fps }),
+    ...(format?.format_name === 'mpegts' && { format: 'mpegts' as const }),
   };
 }
 

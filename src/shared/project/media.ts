@@ -34,6 +34,8 @@ export const MediaSchema = z.object({
   hasAudio: z.boolean(),
   waveform: z.array(Share).max(WAVEFORM_MAX_PEAKS).exactOptional(),
   fps: z.number().gt(0).exactOptional(),
+  /** Told only of transport streams, which recorders also save under other names. */
+  format: z.literal('mpegts').exactOptional(),
   source: MediaSourceSchema.exactOptional(),
 });
 export type Media = z.infer<typeof MediaSchema>;

@@ -6,6 +6,8 @@ import { clipEnd, type Span } from '../project/time.ts';
 import { type FrameRun, framesOf } from './output.ts';
 import { isGif } from './picture-input.ts';
 import type { PictureRange } from './render-plan.ts';
+import type { VideoFile } from './source-facts.ts';
+import { cutAfter } from './source-stop.ts';
 
 /** A text, shape or caption drawn for a render, at the output's width. */
 export interface DrawnFile {
@@ -29,10 +31,11 @@ export interface OverlayItem extends Span {
   rotation: number;
   opacity: number;
   crop?: CropBox;
-  /** Where a video layer starts in its file. */
+  /** Video layers: where they start in their file. */
   in?: number;
-  /** Video layers: whether their file has sound. */
-  hasAudio?: boolean;
+  file?: VideoFile;
+  /** … and where they are cut off in it. */
+  cut?: number | undefined;
   /** Pops in about its centre, or about the bottom of its last line, which has so much of the picture below it. */
   pop?: { about: 'centre' } | { about: 'text'; below: number };
 }
@@ -40,9 +43,10 @@ export interface OverlayItem extends Span {
 /** In the order in which they are drawn, each over everything before it. */
 export function overlayItems(project: Project, drawn: Readonly<Record<string, DrawnFile>>): OverlayItem[] {
   const media = new Map(project.media.map((item) => [item.id, item]));
-  const layers = stackLayers(project, project.overlays.filter(isVideoLayer)).flatMap((layer) => {
+  const videos = project.overlays.filter(isVideoLayer);
+  const layers = stackLayers(project, videos).flatMap((layer) => {
     const file = media.get(layer.mediaId);
-    return file?.kind === 'video' ? [{ ...layer, path: file.path, hasAudio: file.hasAudio }] : [];
+    return file?.kind === 'video' ? [{ ...layer, path: file.path, file, cut: cutAfter(layer, videos) }] : [];
   });
   const shapes = project.shapes.flatMap((shape) => {
     const file = drawn[shape.id];

@@ -6,6 +6,7 @@ import { itemFrames, type OverlayItem, type ShownItem } from './overlay-items.ts
 import { pictureInput } from './picture-input.ts';
 import { popScaleExpr } from './pop.ts';
 import { addInput, type Graph } from './render-plan.ts';
+import { sourceStop } from './source-stop.ts';
 import { videoInput } from './video-input.ts';
 
 /** Lays an item over the picture so far. */
@@ -32,7 +33,7 @@ export function drawOverlay(graph: Graph, frame: Frame, shown: ShownItem, from: 
   // What a moving item shows ahead of the range piles up on the first frame.
   filters.push(frames.first < 0 ? `setpts=max(0\\,N${frames.first})` : `setpts=N+${frames.first}`);
 
-  const source = itemInput(graph, item, frame.fps, frames.count / frame.fps);
+  const source = itemInput(graph, item, frame.fps, frames.count);
   const drawn = `[o${graph.inputs.length}]`;
   const options = `${place(item, size, frame)}:eof_action=pass:format=yuv420:alpha=straight`;
   graph.filters.push(
@@ -42,12 +43,13 @@ export function drawOverlay(graph: Graph, frame: Frame, shown: ShownItem, from: 
 }
 
 /** The item's pictures at the output's rate. */
-function itemInput(graph: Graph, item: OverlayItem, fps: number, seconds: number): string {
-  const { path, in: begin, hasAudio = false } = item;
-  const timing = [`fps=${fps}:start_time=0`];
-  if (begin === undefined) return `[${addInput(graph, ...pictureInput(path, seconds))}:v]${timing},`;
+function itemInput(graph: Graph, item: OverlayItem, fps: number, count: number): string {
+  const { path, file, in: begin, cut } = item;
+  const timing = `fps=${fps}:start_time=0`;
+  if (begin === undefined || !file) return `[${addInput(graph, ...pictureInput(path, count / fps))}:v]${timing},`;
   const from = begin + itemFrames(item, fps).first / fps - item.start;
-  return videoInput(graph, { path, hasAudio }, { from, seconds: seconds + 0.1, timing });
+  const until = sourceStop(from + (count - 1) / fps, 1 / fps, cut);
+  return videoInput(graph, file, { from, seconds: until - from, timing: [KEEP_LAST, timing] });
 }
 
 function place({ x, y, pop }: OverlayItem, size: Size, { width, height }: Frame): string {

@@ -101,6 +101,21 @@ test.each(['numbers.mp4', 'numbers.ts'])('a cut edit of %s shows exactly its fra
   ]);
 });
 
+test('a split shows in no frame, and nothing from behind a cut does, on the main track and above it', async () => {
+  const edges = [0, 0.37, 0.812, 0.83, 1.5];
+  const halves = edges.slice(1).map((end, index) => {
+    const start = edges[index] ?? 0;
+    // It begins between two frames, and ends as soon as the next scene is seen, which is frame 75.
+    return { id: `${index}`, start, in: 1.02 + start, duration: end - start };
+  });
+  const edit = sampleProject({ settings: settings({ aspect: '16:9' }), media: [video('numbers.mp4')] });
+  const wanted = [...Array.from({ length: 44 }, (_, index) => 31 + index), 74];
+  const clips = halves.map((half) => sampleClip(half));
+  expect(await drawnNumbers(graphOf({ ...edit, video: clips }))).toEqual(wanted);
+  const overlays = halves.map((half) => sampleOverlay({ ...half, w: 100, h: 100 }));
+  expect(await drawnNumbers(graphOf({ ...edit, overlays }))).toEqual(wanted);
+});
+
 test('every transition plays in its window and touches nothing else', async () => {
   const looks = TRANSITION_LOOKS;
   const cut = (index: number): Clip => {

@@ -5,6 +5,7 @@ import { type DrawnFile, itemsInRange, overlayItems } from './overlay-items.ts';
 import { drawOverlay } from './overlay-picture.ts';
 import { type Graph, isDrawn, type PictureRange, type RenderPlan } from './render-plan.ts';
 import { segmentPicture } from './segment-picture.ts';
+import type { SourceFacts } from './source-facts.ts';
 import { transitionGraph } from './transition-graph.ts';
 
 export interface PictureOptions {
@@ -12,8 +13,7 @@ export interface PictureOptions {
   texts?: Readonly<Record<string, DrawnFile>>;
   /** The subtitle file with the captions that have no picture, and the folder of the fonts that it may use. */
   captions?: { file: string; fontsDir: string };
-  /** By the path of each video whose colours are coded in another way than the output's: the filter that mends them. */
-  colours?: ReadonlyMap<string, string>;
+  sources?: SourceFacts;
 }
 
 /** Draws a range of the edit's frames, ending on [vout]. */

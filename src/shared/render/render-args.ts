@@ -6,6 +6,7 @@ import { fixed } from './numbers.ts';
 import { frameFrom, outputFps } from './output.ts';
 import type { PictureOptions } from './picture-graph.ts';
 import { buildRender, type RenderOptions } from './render-graph.ts';
+import type { PictureRange } from './render-plan.ts';
 import type { LoudnessLevel } from './sound-filters.ts';
 
 /** FFmpeg's argument lists for renders and stills. Those of an edit with nothing to draw are undefined. */
@@ -27,9 +28,14 @@ export interface FrameRange {
   end: number;
 }
 
+/** The frames of a whole edit. Whatever is made in chunks is cut at all borders, so that its pieces agree. */
+export function wholePicture(project: Project, chunks: readonly FrameRange[] = []): PictureRange {
+  const splits = chunks.slice(1).map(({ first }) => first / outputFps(project));
+  return { first: 0, end: Number.POSITIVE_INFINITY, splits };
+}
+
 export function renderArgs(project: Project, options: EncodeOptions): string[] | undefined {
-  const picture = { first: 0, end: Number.POSITIVE_INFINITY, splits: [] };
-  const graph = buildRender(project, options, { picture, sound: true });
+  const graph = buildRender(project, options, { picture: wholePicture(project), sound: true });
   if (!graph) return undefined;
   return [
     ...QUIET,
@@ -48,15 +54,14 @@ function pictureCodec(project: Project, encoder: Encoder): string[] {
   return [...encoderArgs(encoder), '-r', String(outputFps(project))];
 }
 
-/** The pictures of one chunk. All chunks are cut at all borders, so that their pieces agree. */
+/** The pictures of one chunk. */
 export function pictureChunkArgs(
   project: Project,
   options: EncodeOptions,
   chunk: FrameRange,
   chunks: readonly FrameRange[],
 ): string[] | undefined {
-  const splits = chunks.slice(1).map(({ first }) => first / outputFps(project));
-  const graph = buildRender(project, options, { picture: { ...chunk, splits } });
+  const graph = buildRender(project, options, { picture: { ...wholePicture(project, chunks), ...chunk } });
   if (!graph) return undefined;
   return [
     ...QUIET,

@@ -29,7 +29,7 @@ export interface RenderGraph {
 export function buildRender(project: Project, options: RenderOptions, part: RenderPart): RenderGraph | undefined {
   const plan = planRender(project, part.picture?.splits);
   if (plan.segments.length === 0) return undefined;
-  const graph: Graph = { inputs: [], filters: [], colours: options.colours };
+  const graph: Graph = { inputs: [], filters: [], sources: options.sources };
   if (part.picture) buildPicture(graph, plan, options, part.picture);
   if (part.sound) {
     const isHeard = mixSound(graph, project);

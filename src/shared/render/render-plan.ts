@@ -3,6 +3,7 @@ import type { TransitionPose } from '../project/transition-pose.ts';
 import { type JoinWindow, joinWindows } from '../project/transition-windows.ts';
 import { type Frame, type FrameRun, framesOf, outputFrame, segmentFrameCounts } from './output.ts';
 import { type TimelineSegment, timelineSegments } from './segments.ts';
+import type { SourceFacts } from './source-facts.ts';
 import { windowPoses } from './transition-graph.ts';
 
 /** The output frames that a graph draws. */
@@ -18,8 +19,7 @@ export interface PictureRange {
 export interface Graph {
   inputs: string[][];
   filters: string[];
-  /** The filters that bring videos with other colours to those of the output, by path. */
-  colours?: ReadonlyMap<string, string> | undefined;
+  sources?: SourceFacts | undefined;
 }
 
 /** Adds an input and tells its number. */

@@ -10,6 +10,8 @@ export const SAMPLE_RATE = 48000;
 export const AUDIO_FORMAT = `aformat=sample_fmts=fltp:sample_rates=${SAMPLE_RATE}:channel_layouts=stereo`;
 /** The first step of a clip's sound: what its file is late by becomes silence. */
 export const CLIP_SOUND = `aresample=${SAMPLE_RATE}:first_pts=0`;
+/** … and the last: the silence of a file whose sound has ended before the clip has no times, and would end the render. */
+export const COUNTED = 'asetpts=N/SR/TB';
 
 /** The highest true peak of rendered sound, in dB. */
 export const CEILING_DB = -2;

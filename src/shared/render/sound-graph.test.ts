@@ -73,6 +73,17 @@ test('clips keep their length at every speed, and their pitch unless told otherw
   expect(level(500, 2)).toBeCloseTo(0, 1);
 });
 
+test('where the sound of a file has ended its clip is silent, and the next one is heard', async () => {
+  const { level, seconds } = await sound({
+    video: [
+      sampleClip({ mediaId: 'low', in: 4.5, duration: 0.5 }),
+      sampleClip({ id: 'high', mediaId: 'high', start: 0.5, duration: 0.5 }),
+    ],
+  });
+  expect(seconds).toBe(1);
+  expect([level(500, 0.3), level(2000, 0.7)]).toEqual([expect.closeTo(0, 1), expect.closeTo(1, 1)]);
+});
+
 test('a beep in slow motion is heard when it is due', async () => {
   // Noise under the beep: digital silence would hide what the slowing filter moves.
   const beep = 'aevalsrc=0.4*sin(2000*PI*t)*between(t\\,1\\,1.1)+0.01*(random(0)-0.5):s=48000:d=3';

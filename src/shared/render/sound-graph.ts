@@ -9,6 +9,7 @@ import {
   AUDIO_FORMAT,
   audioShape,
   CLIP_SOUND,
+  COUNTED,
   type LoudnessLevel,
   loudnessFilter,
   SAMPLE_RATE,
@@ -27,7 +28,7 @@ export function clipSoundFilter(input: number, clip: Clip, samples: number): str
     AUDIO_FORMAT,
     `volume=${decimal(clip.volume, 3)}`,
     `atrim=end_sample=${samples}`,
-    'asetpts=PTS-STARTPTS',
+    COUNTED,
   ];
   return `[${input}:a]${filters.join(',')}`;
 }
@@ -75,7 +76,7 @@ function layerInputs(graph: Graph, project: Project): string[] {
       AUDIO_FORMAT,
       'apad',
       `atrim=duration=${duration}`,
-      'asetpts=PTS-STARTPTS',
+      COUNTED,
       ...audioShape(item, sounding),
     ];
     graph.filters.push(`[${input}:a]${filters.join(',')}[m${index}]`);

@@ -3,7 +3,7 @@ import { decimal } from './numbers.ts';
 import { QUIET } from './render-args.ts';
 import type { Graph } from './render-plan.ts';
 import { soundSegments } from './segments.ts';
-import { AUDIO_FORMAT, CLIP_SOUND, SAMPLE_RATE, speedAudio } from './sound-filters.ts';
+import { AUDIO_FORMAT, CLIP_SOUND, COUNTED, SAMPLE_RATE, speedAudio } from './sound-filters.ts';
 import { soundInput } from './sound-input.ts';
 import { isHeardVideo } from './sound-layers.ts';
 
@@ -40,7 +40,7 @@ export function transcriptionAudioArgs(
       `volume=${decimal(clip.volume, 3)}`,
       'apad',
       `atrim=duration=${duration}`,
-      'asetpts=PTS-STARTPTS',
+      COUNTED,
     ];
     graph.filters.push(`[${input}:a]${filters.join(',')}[a${index}]`);
   }

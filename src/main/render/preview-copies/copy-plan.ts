@@ -2,6 +2,7 @@ import type { PreviewCheck } from '../../../bridge/channels/render.ts';
 import { encoderArgs } from '../../../shared/render/encoders.ts';
 import { fileInput } from '../../../shared/render/file-input.ts';
 import { type ColourFacts, isHdr, isRgb, isUntoldBt709, toUsualRange } from '../../../shared/render/source-colours.ts';
+import { KEEP_HOLES } from '../../../shared/render/transport-stream.ts';
 import type { Encoder } from '../../../shared/settings/choices.ts';
 import { isVideoStream, type ProbeAnswer, parseFrameRate } from '../../tools/media-probe.ts';
 
@@ -95,6 +96,7 @@ export function previewCopyArgs(
   return [
     ...['-hide_banner', '-nostdin', '-y', '-loglevel', 'error', '-nostats', '-progress', 'pipe:1'],
     ...threads,
+    ...KEEP_HOLES,
     ...fileInput(source),
     // A capital V passes over the covers of songs.
     ...(video === 'none' ? [] : ['-map', '0:V:0']),

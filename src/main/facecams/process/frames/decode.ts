@@ -1,4 +1,5 @@
 import { fileInput } from '../../../../shared/render/file-input.ts';
+import { KEEP_HOLES } from '../../../../shared/render/transport-stream.ts';
 import { roundHalfEvenTo } from '../numbers/rounding.ts';
 import { FRAME_BYTES, FRAME_HEIGHT, FRAME_WIDTH, type Frame } from './frame.ts';
 import { runFfmpeg } from './run-ffmpeg.ts';
@@ -15,7 +16,8 @@ export const windowDecodeArgs = (video: string, time: number, half: number, fps:
 ];
 
 export const trackDecodeArgs = (video: string, fps: number): string[] => [
-  ...['-nostdin', '-v', 'error', ...fileInput(video), '-vf', `fps=${fps},${SIZE}:flags=area`, '-an', ...RAW_FRAMES],
+  ...['-nostdin', '-v', 'error', ...KEEP_HOLES, ...fileInput(video)],
+  ...['-vf', `fps=${fps},${SIZE}:flags=area`, '-an', ...RAW_FRAMES],
 ];
 
 /** Only the key frames of a stream's segments, in their order. For one or two, more threads cost more than they save. */

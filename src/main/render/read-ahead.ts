@@ -1,0 +1,74 @@
+import { fileInput } from '../../shared/render/file-input.ts';
+import { time } from '../../shared/render/numbers.ts';
+import type { SourceFacts, VideoFile } from '../../shared/render/source-facts.ts';
+import { isTransportStream } from '../../shared/render/transport-stream.ts';
+import { runFfprobe } from '../tools/ffmpeg.ts';
+import { startOfMedia } from '../tools/media-length.ts';
+
+/** The times of files are rounded. */
+const ROUNDING = 0.001;
+/** Transport streams are sought by their bytes, which leads only near to a time. */
+const NEAR = 1;
+/** Seconds of a transport stream that are searched for a key picture first. */
+const USUAL = 10;
+
+type Ahead = ReadonlyMap<number, number>;
+
+/**
+ * FFmpeg begins to read a video at a key picture. Around pictures that stand for long it may take a later one than the
+ * stretch needs, which then lacks all that comes before. `build` makes the graph that will read the videos, and so tells
+ * which it needs from where.
+ */
+export async function findReadAhead(build: (sources: SourceFacts) => unknown) {
+  const needed = new Map<string, { file: VideoFile; times: number[] }>();
+  build({
+    readAhead: (file, from) => {
+      const { times } = needed.get(file.path) ?? { times: [] };
+      needed.set(file.path, { file, times: [...times, from] });
+      return undefined;
+    },
+  });
+  const found = new Map<string, Ahead>();
+  const find = async ({ file, times }: { file: VideoFile; times: readonly number[] }) =>
+    found.set(file.path, await (isTransportStream(file) ? inStream : byIndex)(file.path, times));
+  await Promise.all([...needed.values()].map(find));
+  return ({ path }: VideoFile, from: number) => found.get(path)?.get(from);
+}
+
+/** An index leads to the picture that was decoded last, and may be shown long after. */
+async function byIndex(path: string, times: readonly number[]): Promise<Ahead> {
+  const keys = await keyPictures(path, times, (from) => `${time(from)}%+#1`);
+  return new Map(
+    times.flatMap((from) => {
+      const late = keys.find(({ decoded, shown }) => decoded <= from && from + ROUNDING < shown);
+      return late ? [[from, from - late.decoded + ROUNDING]] : [];
+    }),
+  );
+}
+
+/** Without an index, any picture may come first. The last key picture may stand before a hole in the recording. */
+async function inStream(path: string, times: readonly number[]): Promise<Ahead> {
+  const ahead = new Map<number, number>();
+  let rest = times;
+  for (let [near, far] = [0, USUAL]; rest.length > 0; [near, far] = [far, 3 * far]) {
+    const keys = await keyPictures(path, rest, (from) => {
+      return `${time(Math.max(0, from - far))}%${time(from - near + ROUNDING)}`;
+    });
+    for (const from of rest) {
+      const last = Math.max(...keys.flatMap(({ shown }) => (shown <= from + ROUNDING ? [shown] : [])));
+      if (last > from - far - NEAR) ahead.set(from, from - last + NEAR);
+    }
+    rest = rest.filter((from) => !ahead.has(from) && from > far);
+  }
+  return ahead;
+}
+
+/** The key pictures of a stretch of a file for each time, in seconds from the file's beginning. */
+async function keyPictures(path: string, times: readonly number[], stretch: (from: number) => string) {
+  const start = await startOfMedia(path);
+  const intervals = times.map((from) => stretch(start + from)).join();
+  const facts = ['-select_streams', 'v:0', '-show_entries', 'packet=pts_time,dts_time,flags', '-of', 'csv=p=0'];
+  const { stdout } = await runFfprobe(['-v', 'quiet', ...facts, '-read_intervals', intervals, ...fileInput(path)]);
+  const keys = stdout.matchAll(/^([-\d.]+),([-\d.]+),K/gm);
+  return [...keys].map(([, shown, decoded]) => ({ shown: Number(shown) - start, decoded: Number(decoded) - start }));
+}
