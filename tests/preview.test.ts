@@ -18,6 +18,7 @@ async function openEditor(paths: readonly string[], edit: (project: Project) => 
   const run = await startStrovia({ userData, env });
   const { page } = run;
   await page.evaluate(tapSpeakers, 4096);
+  await page.evaluate(tellPlayhead);
   const project = await page.evaluate(async (files) => (await strovia.newProject([...files])) as Project, paths);
   await page.evaluate(async (edited) => {
     await strovia.saveProject(edited);
@@ -29,8 +30,16 @@ async function openEditor(paths: readonly string[], edit: (project: Project) => 
 
 declare global {
   interface Window {
-    heardTones: { at: number; playhead: number; levels: number[] }[];
+    playhead: () => number;
+    heardTones: { playhead: number; levels: number[] }[];
   }
+}
+
+function tellPlayhead() {
+  window.playhead = () => {
+    const [minutes, seconds] = (document.querySelector('.sv-clock b')?.textContent ?? '').split(':').map(Number);
+    return 60 * (minutes ?? 0) + (seconds ?? 0);
+  };
 }
 
 /** Notes every tenth of a second how loud each of these tones is, and where the playhead is. */
@@ -46,44 +55,64 @@ function listen(tones: readonly number[]) {
         samples.reduce((sum, value, index) => sum + value * turn((2 * Math.PI * tone * index) / sampleRate), 0);
       return (2 * Math.hypot(wave(Math.sin), wave(Math.cos))) / samples.length;
     };
-    const [minutes, seconds] = (document.querySelector('.sv-clock b')?.textContent ?? '').split(':').map(Number);
-    window.heardTones.push({
-      at: Date.now() / 1000,
-      playhead: 60 * (minutes ?? 0) + (seconds ?? 0),
-      levels: tones.map(level),
-    });
+    window.heardTones.push({ playhead: window.playhead(), levels: tones.map(level) });
   }, 100);
 }
 
-/** Every picture that the window shows while something happens, with its time. */
+/** The bits of the playhead's tenths of a second are drawn as boxes, each so many pixels wide. */
+const BITS = 7;
+const BOX = 24;
+
+/** Draws the playhead into the window: however late a picture is looked at, it tells its own moment. */
+function drawPlayhead([bits, box]: readonly [number, number]) {
+  const bar = document.body.appendChild(document.createElement('div'));
+  bar.style.cssText = `position: fixed; inset: 0 auto auto 0; width: ${bits * box}px; height: ${box}px; z-index: 9999`;
+  requestAnimationFrame(function draw() {
+    requestAnimationFrame(draw);
+    const tenths = Math.round(10 * window.playhead());
+    const boxes = Array.from({ length: bits }, (_, bit) => {
+      return `${tenths & (1 << bit) ? 'white' : 'black'} ${bit * box}px ${(bit + 1) * box}px`;
+    });
+    bar.style.background = `linear-gradient(90deg, ${boxes.join()})`;
+  });
+}
+
+/** The middle of every picture that the window shows while something happens, and the playhead when it was drawn. */
 async function filmed(page: Page, action: () => Promise<unknown>) {
+  await page.evaluate(drawPlayhead, [BITS, BOX] as const);
   const session = await page.context().newCDPSession(page);
-  const frames: { at: number; jpeg: string }[] = [];
-  session.on('Page.screencastFrame', ({ data, metadata, sessionId }) => {
-    frames.push({ at: metadata.timestamp ?? 0, jpeg: data });
+  const frames: string[] = [];
+  session.on('Page.screencastFrame', ({ data, sessionId }) => {
+    frames.push(data);
     void session.send('Page.screencastFrameAck', { sessionId });
   });
   await session.send('Page.startScreencast', { format: 'jpeg', quality: 95, maxWidth: 480 });
   await action();
   await session.send('Page.stopScreencast');
   const { x, y, width, height } = (await page.locator('.sv-frame').boundingBox()) ?? expect.fail('No frame');
-  const middle = [x + width / 2, y + height / 2] as const;
-  return page.evaluate(
-    async ([pictures, [left, top]]) => {
-      const seen: { at: number; pixel: [number, number, number] }[] = [];
-      const canvas = new OffscreenCanvas(1, 1);
-      const context = canvas.getContext('2d');
-      for (const { at, jpeg } of pictures) {
+  const boxes = Array.from({ length: BITS }, (_, bit) => [(bit + 0.5) * BOX, BOX / 2] as const);
+  const pixels = await page.evaluate(
+    async ([pictures, places]) => {
+      const seen: Pixel[][] = [];
+      const context = new OffscreenCanvas(1, 1).getContext('2d');
+      for (const jpeg of pictures) {
         const picture = await createImageBitmap(await (await fetch(`data:image/jpeg;base64,${jpeg}`)).blob());
         const scale = picture.width / innerWidth;
-        context?.drawImage(picture, -left * scale, -top * scale);
-        const [red = 0, green = 0, blue = 0] = context?.getImageData(0, 0, 1, 1).data ?? [];
-        seen.push({ at, pixel: [red, green, blue] });
+        const pixels = places.map(([left, top]): Pixel => {
+          context?.drawImage(picture, -left * scale, -top * scale);
+          const [red = 0, green = 0, blue = 0] = context?.getImageData(0, 0, 1, 1).data ?? [];
+          return [red, green, blue];
+        });
+        seen.push(pixels);
       }
       return seen;
     },
-    [frames, middle] as const,
+    [frames, [[x + width / 2, y + height / 2], ...boxes]] as const,
   );
+  return pixels.map(([pixel = [0, 0, 0] as Pixel, ...bits]) => ({
+    pixel,
+    playhead: bits.reduce((tenths, [red], bit) => tenths + (red > 127 ? 2 ** bit : 0), 0) / 10,
+  }));
 }
 
 const COLOURS: Record<string, Pixel> = {
@@ -95,9 +124,9 @@ const COLOURS: Record<string, Pixel> = {
   black: [0, 0, 0],
 };
 
-/** How far the nearest colour of a stretch of the edit is from a pixel: neither clock knows the frame exactly. */
-function missBy(pixel: Pixel, colourAt: (time: number) => Pixel, playhead: number): number {
-  const times = Array.from({ length: 30 }, (_, step) => playhead - 0.25 + step / 50);
+/** How far a pixel is from the nearest colour that the edit has from one time to another. */
+function missBy(pixel: Pixel, colourAt: (time: number) => Pixel, from: number, to: number): number {
+  const times = Array.from({ length: Math.ceil(50 * (to - from)) }, (_, step) => from + step / 50);
   const distance = (other: Pixel) =>
     Math.max(...other.map((value, channel) => Math.abs(value - (pixel[channel] ?? 0))));
   return Math.min(...times.map((time) => distance(colourAt(time))));
@@ -144,7 +173,7 @@ test('an edit plays to its end: cuts, a crossfade, a gap and another speed, each
   await page.evaluate(listen, tones);
   const preview = page.locator('.sv-preview');
   await vi.waitFor(async () => expect(await preview.getAttribute('data-loudness')).toBe('ready'), 15_000);
-  const pictures = await filmed(page, async () => {
+  const seen = await filmed(page, async () => {
     await page.keyboard.press('Space');
     await page.getByRole('button', { name: 'Pause' }).waitFor();
     await page.getByRole('button', { name: 'Play', exact: true }).waitFor({ timeout: 30_000 });
@@ -152,11 +181,11 @@ test('an edit plays to its end: cuts, a crossfade, a gap and another speed, each
   const heard = await page.evaluate(() => window.heardTones);
   expect(await page.locator('.sv-clock').textContent()).toBe('0:09.0 / 0:09.0');
 
-  const seen = pictures.map(({ at, pixel }) => ({
-    pixel,
-    playhead: heard.findLast((tone) => tone.at <= at)?.playhead ?? 0,
-  }));
-  expect(seen.filter(({ pixel, playhead }) => missBy(pixel, colourAt, playhead) > 30)).toEqual([]);
+  // A video plays on while the page is busy, and is ahead of the playhead then: by no more than the next picture tells.
+  const wrong = seen.filter(({ pixel, playhead }, index) => {
+    return missBy(pixel, colourAt, playhead - 0.25, (seen[index + 1]?.playhead ?? playhead) + 0.3) > 30;
+  });
+  expect(wrong).toEqual([]);
   // Each second of the edit was looked at.
   const seconds = new Set(seen.map(({ playhead }) => Math.floor(playhead)));
   expect([...seconds].filter((second) => second < 9)).toHaveLength(9);
