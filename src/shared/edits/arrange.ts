@@ -71,8 +71,8 @@ export function packAfterEdit(before: Project, after: Project): Project {
   const isWhole = video.length === ordered.length && video.length === before.video.length;
   if (!isWhole || video.every(({ start }, index) => start === ordered[index]?.start)) return packed;
 
-  const { captions, captionWords, facecams } = before;
-  const arranged = arrangeMainTrack({ ...after, video, captions, captionWords, facecams }, video);
+  const { captions, heldCaptions, captionWords, facecams } = before;
+  const arranged = arrangeMainTrack({ ...after, video, captions, heldCaptions, captionWords, facecams }, video);
   return withWholeItems(after, followTextClips(arranged));
 }
 

@@ -3,6 +3,7 @@ import { expect, test } from 'vitest';
 import type { Project } from '../project/document.ts';
 import { sampleClip, sampleProject } from '../project/samples.ts';
 import { DEFAULT_SETTINGS } from '../project/settings.ts';
+import { appendClip } from './append-clip.ts';
 import { setCaptionOffset } from './caption-offset.ts';
 import { captionsEdited, captionsFromWords, setCaptionLength, updateCaption } from './caption-track.ts';
 import { trimClip } from './trim.ts';
@@ -55,6 +56,11 @@ test('a caption that was moved while an end held it stays where it was put', () 
   expect(shown(setCaptionOffset(moved, 0))[0]).toEqual(['Well,', 0.5, 0.2]);
   const deleted = { ...early, captions: others };
   expect(shown(setCaptionOffset(deleted, 0))[0]?.[0]).toBe('that');
+});
+
+test('a caption that the end held goes on into a clip that is added', () => {
+  const longer = appendClip(setCaptionOffset(heard, 0.5), 'media', newId);
+  expect(shown(longer).at(-1)).toEqual(['close.', 3.5, 0.9]);
 });
 
 test('a clip that is cut shorter ends with its video too, and keeps what was put after it', () => {

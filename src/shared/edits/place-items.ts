@@ -1,3 +1,4 @@
+import { holdCaptions } from '../captions/held-captions.ts';
 import type { LaneItem, Project } from '../project/document.ts';
 import { type Graphic, isGraphicLane } from '../project/layer-rows.ts';
 import { items } from '../project/queries.ts';
@@ -12,7 +13,8 @@ export function withItems(project: Project, entries: readonly LaneItem[]): Proje
     const placed = isGraphicLane(lane) ? inFreeRow(next, item as Graphic) : item;
     next = { ...next, [lane]: [...next[lane], placed] };
   }
-  return withWholeItems(project, next);
+  // A longer video has room again for captions that its end held.
+  return withWholeItems(project, next.video === project.video ? next : holdCaptions(next));
 }
 
 /** Adds an item where it was asked to go, if it fits there; else after the last one of its lane. */

@@ -8,6 +8,8 @@ import { packAfterEdit } from './arrange.ts';
 import { setCaptionOffset } from './caption-offset.ts';
 import { captionsFromWords, setCaptionLength, updateCaption } from './caption-track.ts';
 import { keepCaptionsApart } from './captions-apart.ts';
+import { deleteClips } from './delete-clips.ts';
+import { duplicateClip } from './duplicate.ts';
 import { splitAt } from './split.ts';
 import { removeTransition, setTransition, setTransitionDuration } from './transition-edits.ts';
 import { type Edge, trimClip } from './trim.ts';
@@ -130,4 +132,31 @@ test('captions of another length hold every word, also those that were cut away 
     expect(read(pulledOut(regrouped, given, true))).toEqual(read(given));
   });
   fc.assert(check);
+});
+
+test('a clip that is pulled out over what was cut off it and deleted has that back', () => {
+  const cut = splitAt(corrected, 5, newId);
+  const deleted = edited(cut, deleteClips(cut, [cut.video[1]?.id ?? '']), true);
+  expect(texts(trimClip(deleted, 'clip', 'end', 10))).toEqual(texts(corrected));
+});
+
+test('a copy of a trimmed clip has its own captions back, as they were corrected there', () => {
+  const short = trimClip(heard, 'clip', 'end', 4);
+  const copied = duplicateClip(short, 'clip', newId);
+  const copy = copied.video[1]?.id ?? '';
+  const both = trimClip(trimClip(copied, copy, 'end', 14), 'clip', 'end', 10, true);
+  expect(texts(both)).toEqual(texts(heard).map((list) => [...list, ...list]));
+  const [, , , , , , , , last] = both.captions;
+  const fixed = updateCaption(both, last?.id ?? '', 'Nobody at all');
+  const again = trimClip(trimClip(fixed, copy, 'end', 12), copy, 'end', 20);
+  expect(texts(again)).toEqual(texts(fixed));
+});
+
+test('what somebody deletes does not come back with the rest of it', () => {
+  const short = trimClip(heard, 'clip', 'end', 2.2);
+  const [, caption] = short.captions;
+  const [block] = short.facecams;
+  const { captions, facecams } = trimClip(deleteClips(short, [caption?.id ?? '', block?.id ?? '']), 'clip', 'end', 10);
+  expect(captions.map(({ id }) => id)).toEqual(heard.captions.map(({ id }) => id).filter((id) => id !== caption?.id));
+  expect(facecams).toMatchObject([{ id: 'later', start: 4, duration: 6 }]);
 });
