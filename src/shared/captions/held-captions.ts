@@ -22,7 +22,11 @@ export function holdCaptions(project: Project): Project {
     heldCaptions.push({ ...caption, shown });
     return shown ? [{ ...caption, ...shown }] : [];
   });
-  return { ...project, captions: keptList(project.captions, captions), heldCaptions };
+  return {
+    ...project,
+    captions: keptList(project.captions, captions),
+    heldCaptions: keptList(project.heldCaptions, heldCaptions),
+  };
 }
 
 /** The captions at their own places, before 0 too. One that was moved or trimmed while it was held has a new one. */

@@ -51,6 +51,20 @@ test.each<[string, Edge, number, [number, number]]>([
   expect(spanOf(trimClip(project, id, edge, wanted), id)).toEqual(expected.map((time) => expect.closeTo(time, 9)));
 });
 
+test('a facecam that reached to the edge of its clip goes on over footage that nobody has seen', () => {
+  const video = [sampleClip({ id: 'a', in: 5, duration: 5 }), sampleClip({ id: 'b', start: 8, in: 20, duration: 5 })];
+  const cams = sampleProject({
+    video,
+    facecams: [sampleFacecam({ id: 'one', duration: 5 }), sampleFacecam({ id: 'other', start: 9, duration: 4 })],
+  });
+  const longer = trimClip(cams, 'a', 'end', 7);
+  expect([spanOf(longer, 'one'), spanOf(longer, 'other')]).toEqual([
+    [0, 7],
+    [9, 13],
+  ]);
+  expect(trimClip(longer, 'b', 'start', 7).facecams).toEqual(longer.facecams);
+});
+
 test('with ripple the clip makes its own room', () => {
   const longer = trimClip(project, 'a', 'end', 8, true);
   expect(longer.video.map(span)).toEqual([

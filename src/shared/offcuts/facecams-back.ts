@@ -9,9 +9,9 @@ import { meet, piecesBeside } from './pieces.ts';
 export const facecamsBack = (blocks: FacecamBlock[], back: readonly FacecamBlock[]): FacecamBlock[] =>
   back.reduce(withBlock, blocks);
 
-/** Over footage in which nobody has looked for a cam, a block goes on that reached to it. */
-export function facecamsGoingOn(blocks: FacecamBlock[], { from, to }: Stretch): FacecamBlock[] {
-  const reaching = blocks.find((block) => meet(clipEnd(block), from) || meet(block.start, to));
+/** Over footage in which nobody has looked for a cam, the block goes on that reached to it from its inner side. */
+export function facecamsGoingOn(blocks: FacecamBlock[], { from, to }: Stretch, isBefore: boolean): FacecamBlock[] {
+  const reaching = blocks.find((block) => (isBefore ? meet(block.start, to) : meet(clipEnd(block), from)));
   return reaching ? withBlock(blocks, { ...reaching, start: from, duration: to - from }) : blocks;
 }
 

@@ -7,11 +7,12 @@ import type { Offcut } from '../project/offcut.ts';
 /** A clip that is cut in two leaves what was cut off its end to the second part. */
 export function dividedOffcuts(offcuts: Offcut[], first: Clip, secondId: string): Offcut[] {
   const isBehind = ({ clipId, from }: Offcut) => clipId === first.id && from > first.in;
-  return offcuts.map((offcut) => (isBehind(offcut) ? { ...offcut, clipId: secondId } : offcut));
+  const divided = offcuts.map((offcut) => (isBehind(offcut) ? { ...offcut, clipId: secondId } : offcut));
+  return keptList(offcuts, divided);
 }
 
 /** A copied clip can be pulled out like the one that it was made of. Tells the copies by the ids of their originals. */
-export function withCopies(offcuts: readonly Offcut[], copies: ReadonlyMap<string, string>): Offcut[] {
+export function withCopies(offcuts: Offcut[], copies: ReadonlyMap<string, string>): Offcut[] {
   const wholes = new Map(Array.from(copies, ([id, copy]) => [wholeId(id), copy]));
   const copied = <Item extends { id: string }>(item: Item): Item => ({
     ...item,
@@ -23,7 +24,7 @@ export function withCopies(offcuts: readonly Offcut[], copies: ReadonlyMap<strin
     const { captions, facecams } = offcut;
     return [{ ...offcut, clipId, captions: captions.map(copied), ...(facecams && { facecams: facecams.map(copied) }) }];
   });
-  return [...added, ...offcuts];
+  return added.length > 0 ? [...added, ...offcuts] : offcuts;
 }
 
 /** With a caption or a facecam block that the user deletes goes what was cut off it. */

@@ -7,7 +7,7 @@ import { clipEnd, EPS, timelineAt } from '../project/time.ts';
 import { captionsBack, wordsBack } from './captions-back.ts';
 import { facecamsBack, facecamsGoingOn } from './facecams-back.ts';
 import { type Lying, lyingOn, retimed } from './lying-on.ts';
-import { type ClipStretch, playedAround, playedOnly } from './played-only.ts';
+import { type ClipStretch, playedAround, playedOnly } from './played.ts';
 
 /** Puts back what lay on the footage that an edit brings back to the main track. */
 export function withOffcutsBack(before: Project, after: Project): Project {
@@ -36,9 +36,10 @@ function withPart(project: Project, gained: ClipStretch, { from, to, lying }: Pa
   const { clip } = gained;
   const onTimeline = (time: number) => timelineAt(clip, time);
   const stretch = { from: onTimeline(from), to: onTimeline(to) };
-  if (!lying) return { ...project, facecams: facecamsGoingOn(project.facecams, stretch) };
-  const played = playedAround(project.video, clip);
   const isBefore = beginsClip(gained);
+  const goingOn = () => facecamsGoingOn(project.facecams, stretch, isBefore);
+  if (!lying) return { ...project, facecams: goingOn() };
+  const played = playedAround(project.video, clip);
   // What comes later lies further out.
   if (isBefore && from > gained.from + EPS) played.from = stretch.from;
   if (!isBefore && to < gained.to - EPS) played.to = stretch.to;
@@ -49,7 +50,7 @@ function withPart(project: Project, gained: ClipStretch, { from, to, lying }: Pa
     ...project,
     captions: captionsBack(captions, back, stretch, played, settings.captionOffset),
     captionWords: wordsBack(captionWords, back, played),
-    facecams: back.facecams ? facecamsBack(facecams, back.facecams) : facecamsGoingOn(facecams, stretch),
+    facecams: back.facecams ? facecamsBack(facecams, back.facecams) : goingOn(),
   };
 }
 

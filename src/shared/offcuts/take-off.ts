@@ -7,7 +7,7 @@ import type { CutCaption, CutWord, Offcut } from '../project/offcut.ts';
 import { clipEnd, sourceAt, timelineAt } from '../project/time.ts';
 import { type Lying, lyingIn, lyingOn, retimed } from './lying-on.ts';
 import { meet } from './pieces.ts';
-import { type ClipStretch, playedOnly } from './played-only.ts';
+import { type ClipStretch, playedOnly } from './played.ts';
 
 /** Keeps what lies on the footage that an edit takes off the main track. */
 export function withOffcuts(before: Project, after: Project): Project {
