@@ -1,11 +1,12 @@
 import type { Project } from '../../shared/project/document.ts';
+import type { Media } from '../../shared/project/media.ts';
 import type { SourceProblem } from '../../shared/queue/queue-document.ts';
 import { fileInput } from '../../shared/render/file-input.ts';
 import { time } from '../../shared/render/numbers.ts';
 import { type UsedSource, usedSources } from '../../shared/render/used-sources.ts';
 import { fileExists } from '../core/file-exists.ts';
 import { runFfprobe } from '../tools/ffmpeg.ts';
-import { startOfMedia } from '../tools/media-length.ts';
+import { startOfMedia, toldLength } from '../tools/media-length.ts';
 
 /** A file has to go on until so many seconds before the last moment used: pictures and sound seldom end together. */
 const NEAR_SECONDS = 2;
@@ -43,8 +44,13 @@ async function isCutShort({ media, until }: UsedSource): Promise<boolean> {
   const packets = await probe([...near, ...fileInput(media.path)]);
   const last = packets.reduce((latest, at) => Math.max(latest, at), Number.NEGATIVE_INFINITY);
   // Of a video without sound, one frame may stand for long.
-  return packets.length === 0 || (media.hasAudio && last < start + until - NEAR_SECONDS);
+  const isShort = packets.length === 0 || (media.hasAudio && last < start + until - NEAR_SECONDS);
+  return isShort && !(await isGuessedStill(media));
 }
+
+/** Earlier releases noted a guess for the length of such songs. It is the same for as long as the file is. */
+const isGuessedStill = async ({ path, duration }: Media) =>
+  /\.aac$/i.test(path) && Math.abs((await toldLength(path)) - duration) < 0.001;
 
 /** The times that ffprobe answers, in seconds, a line each. */
 async function probe(args: readonly string[]): Promise<number[]> {
