@@ -157,6 +157,10 @@ async function makeHole(path: string, numbers: string, seconds: number) {
   await writeFile(path, bytes);
 }
 
+/** Pictures that are shown before a key picture, and stored behind it. */
+const makeOpen = (path: string, numbers: string) =>
+  ffmpeg('-i', numbers, '-x264-params', 'open-gop=1:keyint=82:b-adapt=0:scenecut=0', path);
+
 const LOOKS = 150;
 
 /** What the Editor shows at each 150th of a second. */
@@ -175,6 +179,7 @@ test.each([
   ['screen.mp4', makeStanding, 12],
   ['broken-off.ts', makeHole, 30],
   ['broken-off.mp4', makeHole, 30],
+  ['open-groups.mp4', makeOpen, 0],
 ] as const)('every frame of an edit of %s is one that the Editor shows then', async (name, make, pause) => {
   const path = join(folder, name);
   await make(path, await makeNumberedVideo(join(folder, 'numbers.mp4'), { seconds: 2 * BREAK_AT, tone: 500 }), pause);
