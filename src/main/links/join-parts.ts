@@ -1,7 +1,7 @@
 import { readdir } from 'node:fs/promises';
 import { join } from 'node:path';
 import { fileInput } from '../../shared/render/file-input.ts';
-import { runFfmpeg, runFfprobe } from '../tools/ffmpeg.ts';
+import { runFfmpeg } from '../tools/ffmpeg.ts';
 import { type MediaInfo, probeMedia } from '../tools/media-probe.ts';
 
 /** Makes one file of what a site has sent into a folder: a video, or its picture and its sound. */
@@ -10,7 +10,8 @@ export async function joinParts(folder: string, signal: AbortSignal): Promise<Me
   const picture = parts.find((part) => part?.kind === 'video');
   const sound = parts.find((part) => part?.kind === 'audio');
   if (!picture || parts.includes(null)) throw new Error('what was downloaded is no video');
-  if (!sound && !(await isBareStream(picture.path))) return picture;
+  // Pieces of a transport stream come one after the other, under the name of an MP4.
+  if (!sound && picture.format !== 'mpegts') return picture;
   const inputs = [picture, ...(sound ? [sound] : [])].flatMap(({ path }) => fileInput(path));
   const tracks = ['-map', '0:v:0', '-map', sound ? '1:a:0' : '0:a:0?', '-c', 'copy'];
   let failure = '';
@@ -25,10 +26,4 @@ export async function joinParts(folder: string, signal: AbortSignal): Promise<Me
     failure ||= stderr;
   }
   throw new Error(`the parts of a video can't be joined: ${failure}`);
-}
-
-/** Pieces of a transport stream, one after the other under the name of an MP4. */
-async function isBareStream(path: string): Promise<boolean> {
-  const format = ['-v', 'error', '-of', 'csv=p=0', '-show_entries', 'format=format_name'];
-  return (await runFfprobe([...format, ...fileInput(path)])).stdout.trim() === 'mpegts';
 }

@@ -16,6 +16,7 @@ import { watchOutput } from './output-watch.ts';
 import type { ConditionsWatch } from './render-conditions.ts';
 import { isWritten, makeInFirstFolder, placeOutputs, removeRenderTemps } from './render-files.ts';
 import { renderMessages } from './render-messages.ts';
+import { withFormats } from './with-formats.ts';
 
 /** A render under way. */
 export interface Render {
@@ -56,10 +57,12 @@ export async function runRender(render: Render): Promise<Partial<QueueJob> | und
     if (isWritten(job)) return await finishedJob(job.destinations, null, false);
     const { made, place } = await makeInFirstFolder(job, signal, async (file) => {
       await checkSources(job.project);
-      const loudness = await findLoudness(render);
+      const project = await withFormats(job.project);
+      const known = { ...render, job: { ...job, project } };
+      const loudness = await findLoudness(known);
       stage = 'encode';
-      const copied = await tryCopyRender(job.project, file, loudness, signal);
-      return { copied, encoded: copied || signal.aborted ? undefined : await encode(render, file, loudness) };
+      const copied = await tryCopyRender(project, file, loudness, signal);
+      return { copied, encoded: copied || signal.aborted ? undefined : await encode(known, file, loudness) };
     });
     const { copied, encoded } = made;
     if (signal.aborted) {

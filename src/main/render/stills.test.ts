@@ -3,8 +3,9 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { colourName, drawnFrames, ffmpeg, makeColourVideo } from '../../../tests/made-media.ts';
-import { sampleClip, sampleMedia, sampleProject } from '../../shared/project/samples.ts';
+import { sampleClip, sampleMedia, sampleOverlay, sampleProject } from '../../shared/project/samples.ts';
 import { DEFAULT_SETTINGS } from '../../shared/project/settings.ts';
+import { probeMedia } from '../tools/media-probe.ts';
 
 let folder = '';
 let stills: typeof import('./stills.ts');
@@ -69,6 +70,47 @@ test('a video with pixels that are no squares is as wide as players show it', as
   });
   const row = await pixels(await stills.renderStill(project, [], 0), 8, 1);
   expect(new Set(row.map(colourName))).toEqual(new Set(['red']));
+});
+
+/** Its left half is transparent; the right one is red and green in turn, each for half a second. */
+const HALF = [
+  'color=red:s=64x64:r=10,drawbox=c=lime:t=fill:enable=gte(mod(t\\,1)\\,0.5)',
+  'format=rgba,geq=r=r(X\\,Y):g=g(X\\,Y):b=b(X\\,Y):a=if(lt(X\\,W/2)\\,0\\,255)',
+].join();
+
+test.each([
+  ['alert.webm', 2, '-c:v libvpx -auto-alt-ref 0 -pix_fmt yuva420p', ['red', 'green']],
+  ['newer.webm', 2, '-c:v libvpx-vp9 -pix_fmt yuva420p', ['red', 'green']],
+  ['moving.png', 1, '-f apng -plays 0', ['red', 'green']],
+  ['renamed.jpg', 1, '-vf split[a][b];[a]palettegen[p];[b][p]paletteuse -f gif', ['red', 'green']],
+  ['still.gif', 0.1, '-c:v png -f image2 -update 1', ['red', 'red']],
+])('%s lies over a video as in the Editor: transparent, and moving to its end', async (name, seconds, codec, shown) => {
+  const below = await makeColourVideo(join(folder, 'below.mp4'), ['blue'], { seconds: 2 });
+  await ffmpeg('-f', 'lavfi', '-t', `${seconds}`, '-i', HALF, ...codec.split(' '), join(folder, name));
+  const above = (await probeMedia(join(folder, name))) ?? expect.fail(`${name} can't be read`);
+  // As earlier releases noted it.
+  const { format: _, ...noted } = above;
+  const project = sampleProject({
+    settings: { ...DEFAULT_SETTINGS, aspect: '16:9' },
+    media: [sampleMedia({ path: below, width: 320, height: 180, fps: 30 }), { id: 'above', ...noted }],
+    video: [sampleClip({ duration: 2 })],
+    overlays: [
+      sampleOverlay({ mediaId: 'above', duration: 2, w: 100, h: 100, ...(above.kind === 'video' && { in: 0 }) }),
+    ],
+  });
+  for (const [index, time] of [1.2, 1.7].entries()) {
+    const colours = (await pixels(await stills.renderStill(project, [], time), 2, 1)).map(colourName);
+    expect(colours, `at ${time}`).toEqual(['blue', shown[index]]);
+  }
+});
+
+test('a picture of one pixel can be moved and cropped', async () => {
+  const path = join(folder, 'pixel.png');
+  await ffmpeg('-f', 'lavfi', '-i', 'color=lime:s=16x16,format=rgb24,scale=1:1', '-frames:v', '1', path);
+  const media = sampleMedia({ kind: 'image', path, width: 1, height: 1 });
+  const clip = sampleClip({ duration: 1, zoom: 3, x: 40, crop: [0.1, 0.1, 0.9, 0.9] });
+  const still = await stills.renderStill(sampleProject({ media: [media], video: [clip] }), [], 0);
+  expect((await pixels(still, 1, 1)).map(colourName)).toEqual(['green']);
 });
 
 test('a still shows its moment of the render, also inside a transition', async () => {

@@ -8,6 +8,7 @@ import type { SourceFacts } from '../../shared/render/source-facts.ts';
 import { makeTempFolder } from '../tools/own-temp.ts';
 import { runGraph } from './run-graph.ts';
 import { sourceFacts } from './source-facts.ts';
+import { withFormats } from './with-formats.ts';
 
 const HEIGHT = 480;
 const TIMEOUT_MS = 30_000;
@@ -36,7 +37,7 @@ interface StillOptions {
 
 /** The same as the bytes of a JPEG. */
 export async function drawStill(
-  project: Project,
+  edit: Project,
   pictures: readonly DrawnImage[],
   seconds: number,
   { height, signal }: StillOptions,
@@ -46,6 +47,7 @@ export async function drawStill(
     const drawn = pictures.map(({ id, png: _, ...size }, index) => [id, { ...size, path: `${index}.png` }]);
     await Promise.all(pictures.map(({ png }, index) => writeFile(join(folder, `${index}.png`), png)));
     const output = join(folder, 'still.jpg');
+    const project = await withFormats(edit);
     const frame = frameAt(project, seconds);
     const range = stillRange(project, frame);
     const build = (sources: SourceFacts) =>

@@ -38,6 +38,11 @@ export const ffmpegMapsTones = asked(['-hide_banner', '-filters'], ({ stdout }) 
   ['zscale', 'tonemap'].every((filter) => stdout.includes(` ${filter} `)),
 );
 
+/** Whether this FFmpeg sees how transparent a WebM is. */
+export const ffmpegSeesThrough = asked(['-hide_banner', '-decoders'], ({ stdout }) =>
+  ['libvpx', 'libvpx-vp9'].every((decoder) => stdout.includes(` ${decoder} `)),
+);
+
 /** Asks each FFmpeg once; after a failure the next caller asks again. */
 function asked<Answer>(args: readonly string[], read: (result: ToolResult) => Answer) {
   const answers = new Map<string, Promise<Answer>>();

@@ -1,6 +1,6 @@
 import { stat } from 'node:fs/promises';
 import { isAbsolute } from 'node:path';
-import type { Media } from '../../shared/project/media.ts';
+import { type Media, TOLD_FORMATS } from '../../shared/project/media.ts';
 import { fileNameOf, mediaKindOf } from '../../shared/project/media-kind.ts';
 import { fileInput } from '../../shared/render/file-input.ts';
 import type { ColourFacts } from '../../shared/render/source-colours.ts';
@@ -41,6 +41,17 @@ async function lengthOf({ path, kind, duration }: MediaInfo, { format = {} }: Pr
   return Math.min(toThousandths(end - start), (!isGuessed && duration) || Number.POSITIVE_INFINITY);
 }
 
+const toldFormat = (name: string | undefined): Pick<Media, 'format'> => {
+  const format = TOLD_FORMATS.find((told) => told === name);
+  return format ? { format } : {};
+};
+
+/** What a file is now, whatever was noted of it. */
+export async function formatOf(path: string): Promise<Pick<Media, 'format'>> {
+  const name = ['-v', 'error', '-of', 'csv=p=0', '-show_entries', 'format=format_name'];
+  return toldFormat((await runFfprobe([...name, ...fileInput(path)])).stdout.trim());
+}
+
 /** Anything else may be read as an option or as an address on the network. */
 const isOrdinaryFile = async (path: string) =>
   isAbsolute(path) &&
@@ -76,7 +87,7 @@ interface ProbedStream extends ColourFacts {
   readonly duration?: string;
   readonly avg_frame_rate?: string;
   readonly side_data_list?: SideData;
-  readonly tags?: { readonly rotate?: unknown };
+  readonly tags?: { readonly rotate?: unknown; readonly alpha_mode?: string };
   readonly disposition?: { readonly attached_pic?: number };
 }
 
@@ -109,7 +120,7 @@ export function mediaInfoFromProbe({ format, streams = [], frames = [] }: ProbeA
     ...(isTurned ? { width: height, height: width } : { width, height }),
     hasAudio: audio !== undefined,
     ...(fps && { fps }),
-    ...(format?.format_name === 'mpegts' && { format: 'mpegts' as const }),
+    ...toldFormat(format?.format_name),
   };
 }
 

@@ -21,6 +21,9 @@ export type MediaSource = z.infer<typeof MediaSourceSchema>;
 export const MEDIA_KINDS = ['video', 'audio', 'image'] as const;
 export type MediaKind = (typeof MEDIA_KINDS)[number];
 
+/** What a file is where its name may not tell: recorders save transport streams under other names, and pictures move. */
+export const TOLD_FORMATS = ['mpegts', 'gif', 'apng'] as const;
+
 /** One file that a project uses. */
 export const MediaSchema = z.object({
   id: IdField,
@@ -34,11 +37,12 @@ export const MediaSchema = z.object({
   hasAudio: z.boolean(),
   waveform: z.array(Share).max(WAVEFORM_MAX_PEAKS).exactOptional(),
   fps: z.number().gt(0).exactOptional(),
-  /** Told only of transport streams, which recorders also save under other names. */
-  format: z.literal('mpegts').exactOptional(),
+  format: z.enum(TOLD_FORMATS).exactOptional(),
   source: MediaSourceSchema.exactOptional(),
 });
 export type Media = z.infer<typeof MediaSchema>;
+
+export const isMovingPicture = ({ format }: Pick<Media, 'format'>) => format === 'gif' || format === 'apng';
 
 /** When the first frame of a live capture was heard; captures of one moment line up by it. */
 export function heardAt(source: MediaSource | undefined): number | undefined {

@@ -1,10 +1,10 @@
 import type { Project } from '../project/document.ts';
+import { isMovingPicture } from '../project/media.ts';
 import { projectLength } from '../project/queries.ts';
 import type { TransitionLook } from '../project/transition.ts';
 import { edgeWindows } from '../project/transition-windows.ts';
 import { type FrameRun, frameFrom, framesOf, outputFps } from './output.ts';
 import { type DrawnFile, isMoving, itemFrames, overlayItems } from './overlay-items.ts';
-import { isGif } from './picture-input.ts';
 import type { FrameRange } from './render-args.ts';
 import { planRender } from './render-plan.ts';
 
@@ -31,7 +31,7 @@ function renderCosts(project: Project, drawn: Drawn): Cost[] {
   };
   const pieces = plan.segments.map(({ segment, frames }) => {
     if (segment.kind === 'gap') return item(frames, CHUNK_COSTS.gap);
-    return item(frames, CHUNK_COSTS.clip, isGif(segment.media.path));
+    return item(frames, CHUNK_COSTS.clip, isMovingPicture(segment.media));
   });
   const windows = [...plan.windows.map(({ window }) => window), ...edgeWindows(project)];
   const transitions = windows.map((window) => {

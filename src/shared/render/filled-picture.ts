@@ -9,6 +9,12 @@ export interface OpenGraph {
   open: string;
 }
 
+/** Images come in RGB, and may all be transparent. */
+export interface SourceKind {
+  isImage: boolean;
+  isTransparent: boolean;
+}
+
 /** What fills the area around a picture: filters that make it small, and one that brings it to its size. */
 interface Background {
   small: string;
@@ -25,17 +31,17 @@ export function filledPicture(
   { fill, fillColor }: Pick<ProjectSettings, 'fill' | 'fillColor'>,
   fit: Fit | undefined,
   area: Size,
-  isImage: boolean,
+  { isImage, isTransparent }: SourceKind,
 ): OpenGraph {
   const isColour = fill === 'color';
   const colours = isColour || isImage ? `:${TO_BT709}` : '';
   const background: Background = {
-    small: isColour ? `scale=2:2,format=rgb24,drawbox=c=${fillColor}:t=fill` : blurred(area, isImage),
+    small: isColour ? `scale=2:2,format=rgb24,drawbox=c=${fillColor}:t=fill` : blurred(area, isTransparent),
     scaled: ({ width, height }) => `scale=${width}:${height}${colours}`,
   };
   if (!fit) return { done: [], open: `${input}${background.small},${background.scaled(area)}` };
-  // Images may be transparent.
   if (isImage) return laidOver(input, name, { ...fit, filters: `${fit.filters}:${TO_BT709}` }, area, background);
+  if (isTransparent) return laidOver(input, name, fit, area, background);
 
   const isWide = fit.width === area.width;
   const isTall = fit.height === area.height;
@@ -86,8 +92,8 @@ function betweenBars(input: string, name: string, fit: Fit, area: Size, { small,
 }
 
 /** At an eighth of the size, where one thread beats the waiting for several. */
-function blurred({ width, height }: Size, isImage: boolean): string {
+function blurred({ width, height }: Size, isTransparent: boolean): string {
   const cover = covering({ width: even(width / 8), height: even(height / 8) });
-  const format = isImage ? 'format=gbrap,premultiply=inplace=1,format=gbrp' : 'format=yuv444p';
+  const format = isTransparent ? 'format=gbrap,premultiply=inplace=1,format=gbrp' : 'format=yuv444p';
   return `${cover},${format},gblur=sigma=12:threads=1,eq=saturation=1.25`;
 }

@@ -2,7 +2,7 @@ import { facecamGeometry, type Rect } from '../facecams/geometry.ts';
 import { clipRect } from '../project/clip-rect.ts';
 import type { FacecamBlock } from '../project/facecam.ts';
 import { sourceAspect } from '../project/media.ts';
-import { filledPicture, type OpenGraph } from './filled-picture.ts';
+import { filledPicture, type OpenGraph, type SourceKind } from './filled-picture.ts';
 import { centredFit, croppedInput, cropTo, type Fit, placedFit, type Size } from './framing.ts';
 import { even } from './numbers.ts';
 import type { Frame } from './output.ts';
@@ -10,15 +10,21 @@ import type { RenderPlan } from './render-plan.ts';
 import type { ClipSegment } from './segments.ts';
 
 /** A piece's pictures in the output's frame: alone, or with the cams of its facecam block. */
-export function framedPicture(input: string, name: string, plan: RenderPlan, segment: ClipSegment): OpenGraph {
+export function framedPicture(
+  input: string,
+  name: string,
+  plan: RenderPlan,
+  segment: ClipSegment,
+  kind: SourceKind,
+): OpenGraph {
   const { facecam } = segment;
-  if (!facecam) return wholeFrame(input, name, plan, segment);
+  if (!facecam) return wholeFrame(input, name, plan, segment, kind);
   return facecam.layout === 'free'
-    ? freeLayout(input, name, plan, segment, facecam)
+    ? freeLayout(input, name, plan, segment, facecam, kind)
     : bandLayout(input, name, plan, segment, facecam);
 }
 
-function wholeFrame(input: string, name: string, plan: RenderPlan, { clip, media }: ClipSegment): OpenGraph {
+function wholeFrame(input: string, name: string, plan: RenderPlan, { clip }: ClipSegment, kind: SourceKind): OpenGraph {
   const { project, frame } = plan;
   const rect = clipRect(project, clip);
   const [w, h] = [(frame.width * rect.w) / 100, (frame.height * rect.h) / 100];
@@ -26,12 +32,14 @@ function wholeFrame(input: string, name: string, plan: RenderPlan, { clip, media
   const fit = isCentred
     ? centredFit(w, h, frame)
     : placedFit((frame.width * rect.x) / 100 - w / 2, (frame.height * rect.y) / 100 - h / 2, w, h, frame);
-  return filledPicture(croppedInput(input, clip.crop), name, project.settings, fit, frame, media.kind === 'image');
+  return filledPicture(croppedInput(input, clip.crop), name, project.settings, fit, frame, kind);
 }
 
 function geometryOf({ project }: RenderPlan, { clip, media }: ClipSegment, facecam: FacecamBlock) {
   return facecamGeometry(project.settings.aspect, facecam, clip, sourceAspect(media));
 }
+
+const SOLID: SourceKind = { isImage: false, isTransparent: false };
 
 /** The cams side by side across the top, the game under them. */
 function bandLayout(
@@ -58,7 +66,7 @@ function bandLayout(
     plan.project.settings,
     fitIn(picture, facecam.band, plan.frame, area),
     area,
-    false,
+    SOLID,
   );
   return {
     done: [
@@ -84,10 +92,11 @@ function freeLayout(
   plan: RenderPlan,
   segment: ClipSegment,
   facecam: FacecamBlock,
+  kind: SourceKind,
 ): OpenGraph {
   const { width, height } = plan.frame;
   const { cells } = geometryOf(plan, segment, facecam);
-  const game = wholeFrame(`[g${name}]`, `a${name}`, plan, segment);
+  const game = wholeFrame(`[g${name}]`, `a${name}`, plan, segment, kind);
   const done = [copies(input, name, cells.length), ...game.done];
   let open = game.open;
   for (const [index, { rect, crop }] of cells.entries()) {

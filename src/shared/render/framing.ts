@@ -16,9 +16,13 @@ export interface Fit extends Size {
 
 const share = (value: number) => decimal(Math.min(1, Math.max(0, value)), 5);
 
-/** Cuts out a part given in shares of the picture. Parts too small for a pixel keep two: FFmpeg refuses none. */
+/**
+ * Cuts out a part given in shares of the picture. Parts too small for a pixel keep two, where there are as many: FFmpeg
+ * refuses none.
+ */
 function cut(x: number, y: number, w: number, h: number): string {
-  return `crop=w=max(2\\,iw*${share(w)}):h=max(2\\,ih*${share(h)}):x=iw*${share(x)}:y=ih*${share(y)}`;
+  const size = (whole: string, part: number) => `min(${whole}\\,max(2\\,${whole}*${share(part)}))`;
+  return `crop=w=${size('iw', w)}:h=${size('ih', h)}:x=iw*${share(x)}:y=ih*${share(y)}`;
 }
 
 export function cropTo([left, top, right, bottom]: CropBox): string {

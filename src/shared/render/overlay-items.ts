@@ -1,10 +1,10 @@
 import type { CropBox } from '../project/crop.ts';
 import type { Project } from '../project/document.ts';
 import { stackLayers } from '../project/layer-rows.ts';
+import { isMovingPicture } from '../project/media.ts';
 import { isVideoLayer } from '../project/overlay.ts';
 import { clipEnd, type Span } from '../project/time.ts';
 import { type FrameRun, framesOf } from './output.ts';
-import { isGif } from './picture-input.ts';
 import type { PictureRange } from './render-plan.ts';
 import type { VideoFile } from './source-facts.ts';
 import { cutAfter } from './source-stop.ts';
@@ -33,6 +33,7 @@ export interface OverlayItem extends Span {
   crop?: CropBox;
   /** Video layers: where they start in their file. */
   in?: number;
+  /** Video layers and pictures. */
   file?: VideoFile;
   /** … and where they are cut off in it. */
   cut?: number | undefined;
@@ -54,7 +55,7 @@ export function overlayItems(project: Project, drawn: Readonly<Record<string, Dr
   });
   const pictures = project.overlays.flatMap(({ in: _, ...overlay }) => {
     const file = media.get(overlay.mediaId);
-    return file?.kind === 'image' ? [{ ...overlay, path: file.path }] : [];
+    return file?.kind === 'image' ? [{ ...overlay, path: file.path, file }] : [];
   });
   const texts = project.texts.flatMap(({ pop, ...text }): OverlayItem[] => {
     const file = drawn[text.id];
@@ -82,8 +83,8 @@ export function itemFrames(item: Span, fps: number): FrameRun {
 }
 
 /** Whether the item moves by itself: then it is drawn from its beginning, wherever the range starts. */
-export function isMoving(item: Pick<OverlayItem, 'in' | 'path'>): boolean {
-  return item.in !== undefined || isGif(item.path);
+export function isMoving(item: Pick<OverlayItem, 'in' | 'file'>): boolean {
+  return item.in !== undefined || (item.file !== undefined && isMovingPicture(item.file));
 }
 
 export interface ShownItem {

@@ -46,7 +46,9 @@ export function drawOverlay(graph: Graph, frame: Frame, shown: ShownItem, from: 
 function itemInput(graph: Graph, item: OverlayItem, fps: number, count: number): string {
   const { path, file, in: begin, cut } = item;
   const timing = `fps=${fps}:start_time=0`;
-  if (begin === undefined || !file) return `[${addInput(graph, ...pictureInput(path, count / fps))}:v]${timing},`;
+  if (begin === undefined || !file) {
+    return `[${addInput(graph, ...pictureInput(file ?? { path }, count / fps))}:v]${timing},`;
+  }
   const from = begin + itemFrames(item, fps).first / fps - item.start;
   const until = sourceStop(from + (count - 1) / fps, 1 / fps, cut);
   return videoInput(graph, file, { from, seconds: until - from, timing: [KEEP_LAST, timing] });

@@ -162,7 +162,7 @@ test('chunks draw the same pictures as the whole render', async () => {
   const project = sampleProject({
     media: [
       video('fast.mp4', 59.94),
-      sampleMedia({ id: 'gif', kind: 'image', path: file('moving.gif'), width: 400, height: 200 }),
+      sampleMedia({ id: 'gif', kind: 'image', format: 'gif', path: file('moving.gif'), width: 400, height: 200 }),
       sampleMedia({ id: 'png', kind: 'image', path: file('50%drawn.png'), width: 1080, height: 200 }),
     ],
     video: [

@@ -69,14 +69,16 @@ function clipPicture(
   const isTimedFirst = media.kind === 'video' && (media.fps ?? 0) * clip.speed > 0.9 * fps;
   const source =
     media.kind === 'image'
-      ? `[${addInput(graph, ...pictureInput(media.path, Math.max(segment.duration, chain.count / fps)))}:v]`
+      ? `[${addInput(graph, ...pictureInput(media, Math.max(segment.duration, chain.count / fps)))}:v]`
       : videoInput(
           graph,
           media,
           { from, seconds: Math.max(MIN_GAP, until - from), timing: isTimedFirst ? timing : [] },
           decoderThreads(plan),
         );
-  const piece = framedPicture(source, String(index), plan, segment);
+  const isImage = media.kind === 'image';
+  const isTransparent = isImage || graph.sources?.decoders?.has(media.path) === true;
+  const piece = framedPicture(source, String(index), plan, segment, { isImage, isTransparent });
   const framed = isTimedFirst ? piece.open : `${piece.open},${timing.join(',')}`;
   const drawn = `${framed},setpts=PTS-STARTPTS,setsar=1,format=yuv420p,${AS_IT_IS}`;
 

@@ -1,10 +1,14 @@
+import { AS_IT_IS } from './filter-texts.ts';
+
 /** What ffprobe tells of how a video's colours are coded. */
 export interface ColourFacts {
+  readonly codec_name?: string;
   readonly color_space?: string;
   readonly color_transfer?: string;
   readonly color_primaries?: string;
   readonly pix_fmt?: string;
   readonly height?: number;
+  readonly tags?: { readonly alpha_mode?: string };
 }
 
 /** Videos with fewer lines that do not tell their colours were made with the older ones. */
@@ -29,10 +33,22 @@ export const isRgb = (pixels = '') => /rgb|bgr|gbr|pal8/.test(pixels);
 
 export const isHdr = ({ color_transfer: transfer = '' }: ColourFacts) => HDR_TRANSFERS.includes(transfer);
 
+/** FFmpeg's own decoders drop how transparent such videos are. */
+const TRANSPARENT_DECODERS: Readonly<Record<string, string>> = { vp8: 'libvpx', vp9: 'libvpx-vp9' };
+
+/** The decoder that sees how transparent a video is; none for those that aren't. */
+export const transparentDecoder = ({ codec_name: codec = '', tags }: ColourFacts): string | undefined =>
+  tags?.alpha_mode === '1' ? TRANSPARENT_DECODERS[codec] : undefined;
+
 /** The filter that brings a video's colours to those of the output, as players see them too. */
 export function toOutputColours(facts: ColourFacts, canMapTones: boolean): string | undefined {
   if (isHdr(facts) && canMapTones) return `${EVEN_SIZE},${toUsualRange(facts)}`;
-  return isBt601(facts) ? `${EVEN_SIZE},colormatrix=bt601:bt709` : undefined;
+  if (!isBt601(facts)) return undefined;
+  // The quicker filter would make the picture solid.
+  const matrix = transparentDecoder(facts)
+    ? `scale=in_color_matrix=bt601:out_color_matrix=bt709,${AS_IT_IS}`
+    : 'colormatrix=bt601:bt709';
+  return `${EVEN_SIZE},${matrix}`;
 }
 
 /** The filter that makes BT.709 of an HDR video. */

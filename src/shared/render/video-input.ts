@@ -34,6 +34,8 @@ export function videoInput(
   const begin = ['-ss', time(from - ahead)];
   // The sound of a stream has to end too.
   const part = isStream ? [...KEEP_HOLES, ...begin, '-t', time(ahead + seconds)] : ['-noaccurate_seek', ...begin];
+  const decoder = graph.sources?.decoders?.get(path);
+  if (decoder) part.unshift('-c:v', decoder);
   // A stream may change its size. FFmpeg would then start the whole graph anew, in the middle of the edit.
   const input = addInput(graph, ...options, ...part, '-reinit_filter', '0', ...fileInput(path));
   if (isStream && hasAudio) graph.filters.push(`[${input}:a]anullsink`);
