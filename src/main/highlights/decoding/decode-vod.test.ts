@@ -86,6 +86,8 @@ test.each(['together', 'apart', 'pieces'] as const)(
 test.each([
   ['in the middle', [1]],
   ['at the beginning', [0, 1]],
+  ['at the end', [4, 5]],
+  ['altogether', [0, 1, 2, 3, 4, 5]],
 ])('sound that is missing %s leaves its place free, wherever the times in the stream jump to', async (_, silent) => {
   const folder = await mkdtemp(join(tmpdir(), 'decode-'));
   const film = await damagedFilm(folder, { silent, jumps: [0, 0, 0, 300, 3600, -20] });
@@ -108,6 +110,8 @@ test.each([
   const isSilent = (time: number) => silent.includes(Math.floor((time % MINUTE) / SEGMENT_SECONDS));
   const expected = Array.from({ length: 2 * MINUTE }, (_, second) => second + 0.5).filter((time) => !isSilent(time));
   expect(ticks.map((tick) => Math.floor(tick) + 0.5)).toEqual(expected);
+  const length = chunks.reduce((sum, chunk) => sum + chunk.length, 0);
+  expect(length / SOUND_RATE).toBeCloseTo(2 * MINUTE, 0);
   expect(Math.max(...ticks.map((tick) => Math.abs((tick % 1) - 0.5)))).toBeLessThan(0.2);
 });
 

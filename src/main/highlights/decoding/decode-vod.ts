@@ -13,7 +13,7 @@ import { StoppedReading, writeIntoTool } from '../../vods/fetching/write-into-to
 import { FfmpegError, ffmpegEnd } from './ffmpeg-end.ts';
 import { SOUND_RATE } from './loudness.ts';
 import { frameAfter, frameTime } from './part-times.ts';
-import { type SegmentStream, segmentsFrom, type VodSegments } from './vod-segments.ts';
+import { endOf, type SegmentStream, segmentsFrom, type VodSegments } from './vod-segments.ts';
 
 export const FFMPEG_QUIET = ['-hide_banner', '-nostdin', '-loglevel', 'error'];
 
@@ -72,7 +72,9 @@ export async function decodeVod(options: DecodeOptions): Promise<DecodeRun> {
   const framesTool = runToolStreaming(ffmpegPath(), frameArgs(offset, keptFolder, uploadFolder));
   const soundTool = runToolStreaming(ffmpegPath(), soundArgs(segments.container));
   framesTool.stdout.resume();
-  readSamples(soundTool, soundStartOf(segments, from) - firstAudio.start, options.onSound);
+  const soundStart = soundStartOf(segments, from);
+  const sound = upTo(endOf(audio.at(-1) ?? firstAudio) - soundStart, options.onSound);
+  readSamples(soundTool, soundStart - firstAudio.start, sound.push);
 
   const stop = new AbortController();
   const kill = () => {
@@ -86,7 +88,12 @@ export async function decodeVod(options: DecodeOptions): Promise<DecodeRun> {
   const framesEnd = ffmpegEnd(framesTool, "the frames' FFmpeg").then(() => {
     framesDone = true;
   });
-  const soundEnd = ffmpegEnd(soundTool, "the sound's FFmpeg");
+  const soundEnd = ffmpegEnd(soundTool, "the sound's FFmpeg")
+    .catch((error) => {
+      if (!UNHEARD.test(String(error))) throw error;
+    })
+    // Numbered pieces don't tell how long the last of them is.
+    .then(() => segments.container === 'ts' && sound.fill());
 
   /** Asked for once, by whichever stream needs it first. */
   let renewal: Promise<VodSegments | null> | undefined;
@@ -192,6 +199,24 @@ async function feedStream(
   };
   const addresses = async () => (await renewSegments())?.segments.map(({ url }) => url) ?? null;
   await fetchSegments(current, take, { signal, ahead, renew: addresses });
+}
+
+/** What FFmpeg ends with when a stream tells of a sound that never comes. */
+const UNHEARD = /Cannot determine format of input/;
+
+/** Hands sound on, and silence for so many seconds in the end as it is too short: a broadcast may have lost its sound. */
+function upTo(seconds: number, onSound: DecodeOptions['onSound']) {
+  let missing = Math.round(seconds * SOUND_RATE);
+  const push = (samples: Float32Array) => {
+    missing -= samples.length;
+    onSound(samples);
+  };
+  return {
+    push,
+    fill: () => {
+      while (missing > 0) push(new Float32Array(Math.min(missing, 60 * SOUND_RATE)));
+    },
+  };
 }
 
 /** Hands whole samples on; `skipped` seconds at the beginning are dropped. */
