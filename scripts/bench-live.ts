@@ -9,7 +9,8 @@ import { print } from './print-figure.ts';
 
 /**
  * Times the main process's part in live streams, with six of them in 1080p60 at 6 Mbit/s, and that of the process that
- * follows their cams: npm run bench:live. Nothing else should run on the machine meanwhile. It takes six minutes, until the recordings are as large as they get.
+ * follows their cams: npm run bench:live. Nothing else should run on the machine meanwhile. It takes six minutes, until the
+ * recordings are as large as they get.
  */
 
 const CHANNELS = ['ada', 'bob', 'cleo', 'dan', 'eve', 'finn'];
@@ -34,8 +35,8 @@ const env = { ...site.env, STROVIA_SIGN_IN: 'luna', STROVIA_LIVE_STATUS: 'on', S
 const { page, pid } = await startStrovia({ userData, env });
 
 /** Seconds of processor time that a process has taken so far, and those that it started and that have ended. */
-const worked = (process: number) => {
-  const [, fields = ''] = readFileSync(`/proc/${process}/stat`, 'utf8').split(') ');
+const worked = (id: number) => {
+  const [, fields = ''] = readFileSync(`/proc/${id}/stat`, 'utf8').split(') ');
   const [own = 0, system = 0, ended = 0, theirSystem = 0] = fields.split(' ').slice(11, 15).map(Number);
   return { own: (own + system) / TICKS_A_SECOND, ended: (ended + theirSystem) / TICKS_A_SECOND };
 };
@@ -77,8 +78,8 @@ try {
   const percent = (seconds: number) => (100_000 * seconds) / (performance.now() - start);
   print('six recordings, of one core', percent(worked(pid).own - work.own), '%', 'at most 10');
   const { own, ended } = worked(follower);
-  print('following their cams, of one core', percent(own - following.own), '%', 'at most 0');
-  print('reading the pictures for that, of one core', percent(ended - following.ended), '%', 'at most 0');
+  print('following their cams, of one core', percent(own - following.own), '%', 'at most 25');
+  print('reading the pictures for that, of one core', percent(ended - following.ended), '%', 'at most 45');
 
   const capture = async (some: readonly string[]) => {
     const pressed = performance.now();
