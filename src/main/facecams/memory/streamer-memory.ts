@@ -7,10 +7,11 @@ import { inUserData } from '../../core/user-data.ts';
 import { KnownCamSchema, PositionSchema } from './positions.ts';
 
 /**
- * A vector as it is remembered. Thousands of them are written with every choice, and more digits than these tell no face
- * from another.
+ * A face's vector as it is remembered, of length 1. Thousands of them are written with every choice, and more digits tell no
+ * face from another.
  */
-export const rememberedFace = (vector: Iterable<number>) => Array.from(vector, (part) => Number(part.toPrecision(4)));
+export const rememberedFace = (vector: Iterable<number>) =>
+  Array.from(vector, (part) => Math.round(part * 10_000) / 10_000);
 
 /** What the user's choices tell of one streamer. */
 const StreamerMemorySchema = z.looseObject({

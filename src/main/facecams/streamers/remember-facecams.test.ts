@@ -60,11 +60,11 @@ test('of a face the newest forty views stay, and a person without a frame teache
 
 test('faces are kept in few digits, also those of earlier releases, so that a choice is quickly written', async () => {
   mkdirSync(join(folder, 'facecam'));
-  const luna = { chosen: [], positions: [], faces: [[-0.012345678901234, 0]], updatedAt: 0 };
+  const luna = { chosen: [], positions: [], faces: [[-0.123456789012345, 0]], updatedAt: 0 };
   writeFileSync(file, JSON.stringify({ version: 1, streamers: { luna } }));
-  asked.mockResolvedValue({ ok: true, embeddings: [new Float32Array([1.23456789, 0.5])] });
+  asked.mockResolvedValue({ ok: true, embeddings: [new Float32Array([0.98765432, 0.5])] });
   await (await start())(choice('luna', 'a.mp4'));
-  await expect.poll(() => readFileSync(file, 'utf8')).toContain('"faces":[[-0.01235,0],[1.235,0.5]]');
+  await expect.poll(() => readFileSync(file, 'utf8')).toContain('"faces":[[-0.1235,0],[0.9877,0.5]]');
 });
 
 test('a choice is kept though the file could not be read at first', async () => {
