@@ -6,6 +6,7 @@ import { keepPlace } from './app/keep-place.ts';
 import { startRecordings } from './stores/recordings.ts';
 import { applyRememberedAppearance } from './themes/appearance.ts';
 import { watchChoices } from './widgets/choice-motion.ts';
+import { watchDoubleClicks } from './widgets/double-clicks.ts';
 import { watchDrags } from './widgets/drag.ts';
 import { watchHeldKeys } from './widgets/held-keys.ts';
 import { watchPresses } from './widgets/press-motion.ts';
@@ -17,6 +18,7 @@ startRecordings().catch((error) => console.error('[recordings] not started', err
 watchStalls();
 watchPresses();
 watchChoices();
+watchDoubleClicks();
 watchDrags();
 watchHeldKeys();
 watchScrollDirection();

@@ -11,6 +11,7 @@ import { appearanceAttributes, appearanceStyle } from '../themes/appearance-attr
 import { resolveTheme } from '../themes/theme-look.ts';
 import { watchChoices } from '../widgets/choice-motion.ts';
 import { ContextMenuHost } from '../widgets/context-menu.tsx';
+import { watchDoubleClicks } from '../widgets/double-clicks.ts';
 import { watchDrags } from '../widgets/drag.ts';
 import { IconSprite } from '../widgets/icon-sprite.tsx';
 import { watchPresses } from '../widgets/press-motion.ts';
@@ -57,6 +58,7 @@ function Gallery() {
   );
 }
 
+watchDoubleClicks();
 watchDrags();
 watchPresses();
 watchChoices();

@@ -1,5 +1,5 @@
 import './modal.css';
-import { type MouseEvent, type ReactNode, useId, useLayoutEffect, useRef } from 'react';
+import { type ReactNode, useId, useLayoutEffect, useRef } from 'react';
 import { dialogClosed, dialogOpened } from '../themes/window-frame.ts';
 import { commonMessages } from '../words/common-messages.ts';
 import { useT } from '../words/use-t.ts';
@@ -23,7 +23,6 @@ export function Modal({ title, subtitle, onClose, required = false, className, c
   const t = useT();
   const heading = useId();
   const dialog = useRef<HTMLDialogElement>(null);
-  const isPressed = useRef(false);
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: it opens once, as it is first rendered
   useLayoutEffect(() => {
@@ -48,17 +47,6 @@ export function Modal({ title, subtitle, onClose, required = false, className, c
     };
   }, []);
 
-  /** What is left of the double click that opened the dialog answers nothing here, closes nothing and marks no word. */
-  const passOver = (event: MouseEvent<HTMLDialogElement>) => {
-    isPressed.current ||= event.type === 'mousedown' && event.detail === 1;
-    const isLeft = event.detail > 1 && !isPressed.current;
-    if (isLeft) {
-      event.preventDefault();
-      event.stopPropagation();
-    }
-    if (!required) event.currentTarget.setAttribute('closedby', isLeft ? 'closerequest' : 'any');
-  };
-
   return (
     <dialog
       ref={dialog}
@@ -66,8 +54,6 @@ export function Modal({ title, subtitle, onClose, required = false, className, c
       aria-labelledby={heading}
       tabIndex={-1}
       {...{ closedby: required ? 'none' : 'any' }}
-      onMouseDownCapture={passOver}
-      onClickCapture={passOver}
       onCancel={(event) => {
         // A file box inside has a cancel event of its own; one that can't be held back is followed by onClose.
         if (event.target !== event.currentTarget || !event.cancelable) return;

@@ -5,7 +5,7 @@ import { newId } from '../../frame/new-id.ts';
 import type { Editor } from '../controller/editor.ts';
 import { words } from '../controller/notes.ts';
 import { commandMessages } from './command-messages.ts';
-import { deleteSelection } from './cutting.ts';
+import { deleteSelection, removable } from './cutting.ts';
 
 /** Keeps the selected items, and empties the system's clipboard, so that the next paste means them. */
 export function copy({ now, set }: Editor): boolean {
@@ -19,7 +19,7 @@ export function copy({ now, set }: Editor): boolean {
 }
 
 export function cut(editor: Editor): boolean {
-  if (!copy(editor)) return false;
+  if (removable(editor.now()).length === 0 || !copy(editor)) return false;
   deleteSelection(editor);
   return true;
 }

@@ -9,6 +9,7 @@ import { clipAt, findItem, laneOf } from '../../../shared/project/queries.ts';
 import { clipEnd } from '../../../shared/project/time.ts';
 import { newId } from '../../frame/new-id.ts';
 import type { Editor } from '../controller/editor.ts';
+import type { EditorState } from '../controller/editor-state.ts';
 import { words } from '../controller/notes.ts';
 import { reportFacecam } from '../controller/tell-of-facecams.ts';
 import { commandMessages } from './command-messages.ts';
@@ -48,21 +49,22 @@ export function duplicate({ now, edit, notify }: Editor) {
   if (duplicated) notify(words()(commandMessages.selectionDuplicated));
 }
 
+/** What Delete takes away. A look without facecams only hides them: they are in the clip's other files. */
+export const removable = ({ project, selection }: Pick<EditorState, 'project' | 'selection'>): readonly string[] =>
+  project?.template?.facecam === 'without' ? selection.filter((id) => laneOf(project, id) !== 'facecams') : selection;
+
 /** Deletes what is selected; the main track closes up only while the magnet is on. */
 export function deleteSelection({ now, edit, select, notify }: Editor) {
-  const { project } = now();
-  const facecams = project?.facecams.filter(({ id }) => now().selection.includes(id)) ?? [];
-  // A look without facecams only hides them: they are in the clip's other files.
-  const areHidden = project?.template?.facecam === 'without';
-  const selection = now().selection.filter((id) => !areHidden || !facecams.some((block) => block.id === id));
+  const selection = removable(now());
   if (selection.length === 0) return;
+  const facecams = now().project?.facecams.filter(({ id }) => selection.includes(id)) ?? [];
   const deleted = edit((project) => {
     const places = selection.map(selectedTransition).filter((place) => place !== undefined);
     return deleteClips(places.reduce(removeTransition, project), selection);
   });
   select(null);
   if (!deleted) return;
-  for (const { suggested } of areHidden ? [] : facecams) reportFacecam({ action: 'deleted', suggested });
+  for (const { suggested } of facecams) reportFacecam({ action: 'deleted', suggested });
   notify(words()(commandMessages.selectionDeleted));
 }
 

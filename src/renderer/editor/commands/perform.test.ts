@@ -1,6 +1,13 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { Project } from '../../../shared/project/document.ts';
-import { sampleAudio, sampleClip, sampleMedia, sampleProject, sampleText } from '../../../shared/project/samples.ts';
+import {
+  sampleAudio,
+  sampleClip,
+  sampleFacecam,
+  sampleMedia,
+  sampleProject,
+  sampleText,
+} from '../../../shared/project/samples.ts';
 import type { ShortcutId } from '../../../shared/settings/shortcuts.ts';
 import { startHistory } from '../controller/editing/history.ts';
 import { createEditor, type Editor } from '../controller/editor.ts';
@@ -79,6 +86,19 @@ test('a split cuts the selected text alone, or else the clip with what lies on i
   editor.set({ selection: ['a'] });
   perform(editor, 'split');
   expect([track().length, now().toast?.text]).toEqual([3, 'Clip split']);
+});
+
+test('a facecam that the look of the clip only hides stays for its other files', () => {
+  const template = { id: 'plain', facecam: 'without', withCam: false } as const;
+  editor.set({ base: startHistory({ ...project, template, facecams: [sampleFacecam()] }) });
+  for (const command of ['cut', 'delete'] as const) {
+    editor.set({ selection: ['facecam'] });
+    perform(editor, command);
+    expect([now().selection, now().copied]).toEqual([['facecam'], []]);
+  }
+  editor.set({ selection: ['facecam', 'text'] });
+  perform(editor, 'delete');
+  expect([shown().facecams.length, shown().texts.length]).toEqual([1, 0]);
 });
 
 test('louder and quieter stop at their limits, and need something that sounds', () => {

@@ -11,6 +11,7 @@ import type { Editor } from '../controller/editor.ts';
 import { words } from '../controller/notes.ts';
 import { ignoreFacecam, takeUpFacecam } from '../facecams/choose-facecam.ts';
 import { facecamMessages } from '../facecams/facecam-messages.ts';
+import { removable } from './cutting.ts';
 import { perform } from './perform.ts';
 
 type Press = Parameters<typeof menuPoint>[0];
@@ -48,9 +49,10 @@ function itemMenu(editor: Editor, id: string): ContextMenuItem[] {
   if (!found) return [];
   if (!selection.includes(id)) editor.select(id);
   if (found.lane === 'facecams' && isOffered(project, found.item)) return suggestionMenu(editor, id);
+  const canGo = removable(editor.now()).length > 0;
   const isCut = found.item.start < time && time < clipEnd(found.item);
   return commands(editor, [
-    { id: 'cut', enabled: true },
+    { id: 'cut', enabled: canGo },
     { id: 'copy', enabled: true },
     { id: 'paste', enabled: copied.length > 0 },
     { id: 'duplicate', enabled: true },
@@ -58,7 +60,7 @@ function itemMenu(editor: Editor, id: string): ContextMenuItem[] {
     { id: 'trimBefore', enabled: isCut },
     { id: 'trimAfter', enabled: isCut },
     { id: 'speed', enabled: found.lane === 'video' && isFootage(project, found.item) },
-    { id: 'delete', enabled: true, groupStart: true, danger: true },
+    { id: 'delete', enabled: canGo, groupStart: true, danger: true },
   ]);
 }
 

@@ -1,6 +1,6 @@
 import { useKeyHints } from '../../frame/keymap.ts';
 import { useAccounts } from '../../stores/accounts-mirror.ts';
-import { onFirstClick } from '../../widgets/first-click.ts';
+import { onFirstClick } from '../../widgets/double-clicks.ts';
 import { Icon } from '../../widgets/icon.tsx';
 import { useT } from '../../words/use-t.ts';
 import { useEditor, useEditorState } from '../controller/editor-context.ts';

@@ -2,7 +2,7 @@ import { type MouseEvent, memo, useState } from 'react';
 import type { Template } from '../../../shared/templates/template.ts';
 import type { Translator } from '../../../shared/words/translator.ts';
 import { TemplateMark } from '../../templates/template-mark.tsx';
-import { onFirstClick } from '../../widgets/first-click.ts';
+import { onFirstClick } from '../../widgets/double-clicks.ts';
 import { Icon } from '../../widgets/icon.tsx';
 import { RenameField, useRenaming } from '../../widgets/rename-field.tsx';
 import { useT } from '../../words/use-t.ts';

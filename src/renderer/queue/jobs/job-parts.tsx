@@ -4,7 +4,7 @@ import type { Streamer } from '../../../shared/accounts/accounts-document.ts';
 import type { SocialPlatform } from '../../../shared/accounts/social-platforms.ts';
 import type { QueueJob } from '../../../shared/queue/queue-document.ts';
 import { SocialMark } from '../../frame/social-marks/social-mark.tsx';
-import { onFirstClick } from '../../widgets/first-click.ts';
+import { onFirstClick } from '../../widgets/double-clicks.ts';
 import { Icon } from '../../widgets/icon.tsx';
 
 /** What the cards and rows of jobs have in common. */

@@ -1,7 +1,7 @@
 import './shortcut-row.css';
 import type { ShortcutId } from '../../../shared/settings/shortcuts.ts';
 import { shownKey } from '../../frame/keyboard.ts';
-import { onFirstClick } from '../../widgets/first-click.ts';
+import { onFirstClick } from '../../widgets/double-clicks.ts';
 import { Icon } from '../../widgets/icon.tsx';
 import { shortcutMessages } from '../../words/shortcut-messages.ts';
 import { useT } from '../../words/use-t.ts';

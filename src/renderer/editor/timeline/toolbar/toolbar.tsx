@@ -3,13 +3,14 @@ import { selectedTransition, transitionAt } from '../../../../shared/edits/trans
 import type { Project } from '../../../../shared/project/document.ts';
 import { findItem } from '../../../../shared/project/queries.ts';
 import type { ShortcutId } from '../../../../shared/settings/shortcuts.ts';
-import { onFirstClick } from '../../../widgets/first-click.ts';
+import { onFirstClick } from '../../../widgets/double-clicks.ts';
 import { Icon } from '../../../widgets/icon.tsx';
 import { RangeInput } from '../../../widgets/range-input.tsx';
 import { commonMessages } from '../../../words/common-messages.ts';
 import { shortcutMessages } from '../../../words/shortcut-messages.ts';
 import { useT } from '../../../words/use-t.ts';
 import { addShape } from '../../commands/adding.ts';
+import { removable } from '../../commands/cutting.ts';
 import { perform } from '../../commands/perform.ts';
 import { useEditor, useEditorState } from '../../controller/editor-context.ts';
 import { TIMELINE_ZOOM } from '../../controller/timeline-view.ts';
@@ -92,9 +93,13 @@ function Tools() {
   const isSelected = useEditorState(({ project, selection }) =>
     selection.some((id) => project && isThere(project, id)),
   );
-  const tool = (id: ShortcutId, icon: string, label: string, isOn: boolean) => (
-    <ToolButton icon={icon} label={label} keys={hint(id)} isOff={!isOn} onClick={() => perform(editor, id)} />
-  );
+  const canDelete = useEditorState((state) => removable(state).length > 0);
+  const tool = (id: ShortcutId, icon: string, label: string, isOn: boolean, isDanger = false) => {
+    const run = () => perform(editor, id);
+    // Steps are taken back as fast as somebody clicks.
+    const onClick = id === 'undo' || id === 'redo' ? run : onFirstClick(run);
+    return <ToolButton {...{ icon, label, isDanger, onClick }} keys={hint(id)} isOff={!isOn} />;
+  };
   return (
     <div className="sv-tools">
       {tool('undo', 'i-undo', t(timelineMessages.undo), canUndo)}
@@ -102,21 +107,9 @@ function Tools() {
       <hr />
       {tool('split', 'i-split', t(timelineMessages.split), hasClip)}
       {tool('duplicate', 'i-copy', t(timelineMessages.duplicate), isSelected)}
-      <ToolButton
-        icon="i-type"
-        label={t(timelineMessages.addText)}
-        keys={hint('addText')}
-        onClick={onFirstClick(() => perform(editor, 'addText'))}
-      />
+      {tool('addText', 'i-type', t(timelineMessages.addText), true)}
       <ToolButton icon="ph-square" label={t(editorMessages.shape)} onClick={onFirstClick(() => addShape(editor))} />
-      <ToolButton
-        icon="i-trash-editor"
-        label={t(commonMessages.delete)}
-        keys={hint('delete')}
-        isDanger
-        isOff={!isSelected}
-        onClick={() => perform(editor, 'delete')}
-      />
+      {tool('delete', 'i-trash-editor', t(commonMessages.delete), isSelected && canDelete, true)}
     </div>
   );
 }

@@ -1,6 +1,6 @@
 import { type ReactNode, useRef } from 'react';
 import type { Highlight } from '../../../../shared/highlights/highlight.ts';
-import { onFirstClick } from '../../../widgets/first-click.ts';
+import { onFirstClick } from '../../../widgets/double-clicks.ts';
 import { Icon } from '../../../widgets/icon.tsx';
 import { useT } from '../../../words/use-t.ts';
 import { captureText } from '../../clipping/capture-text.ts';

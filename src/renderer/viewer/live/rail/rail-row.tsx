@@ -5,6 +5,7 @@ import { useStore } from '../../../stores/store.ts';
 import { FavouriteButton } from '../../../streamers/favourite-button.tsx';
 import { aboutStreamer } from '../../../streamers/last-live.ts';
 import { StreamerRow } from '../../../streamers/streamer-row.tsx';
+import { onFirstClick } from '../../../widgets/double-clicks.ts';
 import { Icon } from '../../../widgets/icon.tsx';
 import { streamMessages } from '../../../words/stream-messages.ts';
 import { useT } from '../../../words/use-t.ts';
@@ -59,7 +60,7 @@ export function AlongsideButton({ streamer: { id, name } }: { streamer: Streamer
       className="btn sv-quiet sv-icon sv-small"
       title={t(isOpen ? railMessages.removeFromView : railMessages.openAlongside)}
       aria-label={t(isOpen ? railMessages.removeNamedFromView : railMessages.openNamedAlongside, { name })}
-      onClick={() => (isOpen ? closeStream(id) : openAlongside(id))}
+      onClick={onFirstClick(() => (isOpen ? closeStream(id) : openAlongside(id)))}
     >
       <Icon name={isOpen ? 'i-minus' : 'i-plus'} />
     </button>

@@ -5,7 +5,7 @@ import { TELLS_STATUS } from '../../../../shared/live/telling-sites.ts';
 import { StreamerAvatar } from '../../../frame/avatars/streamer-avatar.tsx';
 import { editAccounts, useAccounts } from '../../../stores/accounts-mirror.ts';
 import { useLiveStatus } from '../../../stores/live-status-mirror.ts';
-import { onFirstClick } from '../../../widgets/first-click.ts';
+import { onFirstClick } from '../../../widgets/double-clicks.ts';
 import { Icon } from '../../../widgets/icon.tsx';
 import { useT } from '../../../words/use-t.ts';
 import { session } from '../session/session.ts';

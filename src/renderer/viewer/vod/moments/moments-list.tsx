@@ -2,7 +2,7 @@ import './moments-list.css';
 import { type CSSProperties, useEffect, useRef } from 'react';
 import type { VodPreviews } from '../../../../shared/vods/vod-info.ts';
 import type { Message } from '../../../../shared/words/message.ts';
-import { onFirstClick } from '../../../widgets/first-click.ts';
+import { onFirstClick } from '../../../widgets/double-clicks.ts';
 import { Icon } from '../../../widgets/icon.tsx';
 import { useT } from '../../../words/use-t.ts';
 import { captureText } from '../../clipping/capture-text.ts';

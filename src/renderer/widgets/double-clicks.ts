@@ -1,0 +1,58 @@
+import type { MouseEvent as ReactMouseEvent } from 'react';
+
+/** For what adds or switches something: a double click wants it once. */
+export const onFirstClick =
+  (run: () => unknown) =>
+  ({ detail }: ReactMouseEvent) => {
+    if (detail < 2) run();
+  };
+
+const CONTROL = 'button, a, label, summary, [role="option"], [role="menuitem"]';
+/** As the systems count them. */
+const [SOON_MS, NEAR_PX] = [500, 5];
+
+let last: PointerEvent | undefined;
+/** What the first press met. */
+let met: Element | null = null;
+/** A dialog that opened under the pointer: a press beside it would close it. */
+let held: Element | null = null;
+
+function press(event: PointerEvent) {
+  if (event.button !== 0) return;
+  const isFurther =
+    last !== undefined &&
+    event.timeStamp - last.timeStamp < SOON_MS &&
+    Math.hypot(event.clientX - last.clientX, event.clientY - last.clientY) < NEAR_PX;
+  last = event;
+  held?.setAttribute('closedby', 'any');
+  held = null;
+  if (!isFurther) met = controlOf(event);
+  else if (isLeft(event)) {
+    held = document.querySelector('dialog:modal[closedby="any"]');
+    held?.setAttribute('closedby', 'closerequest');
+    event.stopImmediatePropagation();
+  }
+}
+
+function click(event: MouseEvent) {
+  if (event.detail < 2 || !isLeft(event)) return;
+  event.preventDefault();
+  event.stopImmediatePropagation();
+}
+
+const controlOf = ({ target }: Event) => (target instanceof Element ? target.closest(CONTROL) : null);
+
+/** Whether the press is what is left of a double click on a control that is gone, or has opened something. */
+function isLeft(event: Event): boolean {
+  const control = controlOf(event);
+  return met !== null && (control !== met || control.matches('[aria-haspopup]'));
+}
+
+/**
+ * The second click of a double click means what the first one met: not the row that has moved up to its place, the next
+ * step, or what lay behind a menu. Called once, as the page starts.
+ */
+export function watchDoubleClicks() {
+  addEventListener('pointerdown', press, true);
+  for (const name of ['mousedown', 'mouseup', 'click', 'dblclick'] as const) addEventListener(name, click, true);
+}
