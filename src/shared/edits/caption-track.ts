@@ -103,7 +103,7 @@ export function regroupCaptions(before: Project, given: Project, newId: () => st
 const corrected = new WeakMap<Project, readonly CaptionWord[]>();
 
 /** The heard words as the user corrected them. A slider asks for those of the same project with every move. */
-export function correctedWords(project: Project): readonly CaptionWord[] {
+function correctedWords(project: Project): readonly CaptionWord[] {
   const { captionWords, settings } = project;
   const words =
     corrected.get(project) ??

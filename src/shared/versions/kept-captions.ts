@@ -1,7 +1,8 @@
-import type { Caption } from '../project/caption.ts';
+import { wordsOfCaptions } from '../captions/edited-words.ts';
+import type { Caption, CaptionWord } from '../project/caption.ts';
 import type { Project } from '../project/document.ts';
 import { byStart } from '../project/order.ts';
-import { clipEnd, overlaps, type Span } from '../project/time.ts';
+import { clipEnd, EPS, overlaps, type Span } from '../project/time.ts';
 
 /** A caption that moved by less is where it was, in seconds. */
 const STILL = 0.01;
@@ -11,8 +12,8 @@ export interface KeptCaptions {
   readonly own: readonly Caption[];
   /** The look's captions that show those. */
   readonly shown: ReadonlySet<Caption>;
-  /** The ones among them that show nothing else. */
-  readonly whole: ReadonlySet<Caption>;
+  /** What those still say of the clip's other captions. */
+  readonly words: readonly CaptionWord[];
 }
 
 /** Finds the clip's captions whose words the look still shows as before, wherever they are now, and copies of them. */
@@ -30,12 +31,10 @@ export function keptCaptions(base: Project, before: Project, after: Project, new
     return { ...caption, start, duration: caption.duration * scale };
   };
 
-  const isShown = ({ parts }: { parts: Caption[] }) => parts.length > 0;
-  const own = all.flatMap((each, place) => {
-    // What the look's timing hides goes with what is beside it.
-    const beside = isShown(each) ? each : (all.slice(0, place).findLast(isShown) ?? all.find(isShown));
-    if (beside?.move) return [moved(each.caption, beside.move)];
-    return isShown(each) || after.video !== before.video ? [] : [each.caption];
+  const own = all.flatMap(({ caption, parts, move }) => {
+    if (move) return [moved(caption, move)];
+    // Behind the video, the look has none.
+    return parts.length === 0 ? [caption] : [];
   });
   const shown = new Set(all.flatMap(({ move }) => move?.parts ?? []));
 
@@ -50,8 +49,19 @@ export function keptCaptions(base: Project, before: Project, after: Project, new
       for (const part of move.parts) shown.add(part);
     }
   }
-  const changed = new Set(all.flatMap(({ parts, move }) => (move ? [] : parts.map(({ id }) => id))));
-  return { own, shown, whole: new Set([...shown].filter(({ id }) => !changed.has(id))) };
+
+  const words = all.flatMap(({ caption, parts, move }) => {
+    if (move) return [];
+    return wordsOfCaptions([caption], base.captionWords, base.settings.captionOffset).flatMap((word) => {
+      const shownAt = word.start + before.settings.captionOffset;
+      const part = parts.findLast(({ start }) => start <= shownAt + EPS) ?? parts[0];
+      const there = part && now.get(part.id);
+      if (!there || !shown.has(there)) return [];
+      const start = word.start + there.start - part.start;
+      return [{ ...word, start, end: start + word.end - word.start }];
+    });
+  });
+  return { own, shown, words };
 }
 
 /** Where a stretch of the timeline went, and how much longer it is now. */

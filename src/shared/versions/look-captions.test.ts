@@ -15,6 +15,7 @@ const newId = () => `new${++count}`;
 const words = ['what', 'a', 'shot', 'that', 'was'].map((text, at) => ({ text, start: 5 + at, end: 5.9 + at }));
 const silent = sampleProject({ video: [sampleClip()] });
 const heard = captionsFromWords(silent, words, 'model', newId);
+const silentAtEnd = captionsFromWords(silent, words.slice(0, 2), 'model', newId);
 
 function editShown(history: EditHistory, edit: (project: Project) => Project): EditHistory {
   const seen = lensHistory(history, byWord);
@@ -65,4 +66,14 @@ test('a clip whose captions were all removed has none in any look', () => {
     ),
   );
   expect(inLook.present.captions).toEqual([]);
+});
+
+test('what is typed at the end of a look that is ahead of its words is seen in the clip too, inside the video', () => {
+  const ahead = editShown(startHistory(silentAtEnd), (version) => setCaptionOffset(version, -1));
+  const typed = editShown(ahead, (version) => {
+    const there = addCaptionAt(version, 9.5, newId);
+    return updateCaption(there?.project ?? version, there?.caption.id ?? '', 'bye');
+  });
+  expect(typed.present.captions.at(-1)).toMatchObject({ text: 'bye', start: 9.5, duration: 0.5 });
+  expect(shownOf(typed.present, byWord).captions.at(-1)).toMatchObject({ text: 'bye', start: 8.5 });
 });

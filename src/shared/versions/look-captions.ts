@@ -1,16 +1,18 @@
+import { wordsOfCaptions } from '../captions/edited-words.ts';
 import { HOLD_SECONDS, wordsToCaptions } from '../captions/group-words.ts';
 import { freeCaptions, holdCaptions } from '../captions/held-captions.ts';
 import { setCaptionOffset } from '../edits/caption-offset.ts';
-import { correctedWords, groupsAlike, hasHeardWords } from '../edits/caption-track.ts';
+import { groupsAlike, hasHeardWords } from '../edits/caption-track.ts';
 import type { Caption, CaptionWord } from '../project/caption.ts';
 import type { Project } from '../project/document.ts';
+import { keptList } from '../project/kept.ts';
 import { byStart } from '../project/order.ts';
-import { captionAt } from '../project/queries.ts';
-import { EPS } from '../project/time.ts';
+import { videoEnd } from '../project/queries.ts';
+import { clipEnd, EPS } from '../project/time.ts';
 import type { Template } from '../templates/template.ts';
 import { lookOf } from '../templates/template-look.ts';
 import { joinWords } from '../text-words.ts';
-import { type KeptCaptions, keptCaptions } from './kept-captions.ts';
+import { keptCaptions } from './kept-captions.ts';
 
 /**
  * A look whose captions are longer, shorter or later than the clip's has captions of its own, made of those. One that
@@ -42,7 +44,7 @@ export function ownCaptions(
   if (edited.captions === shown.captions || isRegrouped) return shownCaptions(clip);
   if (shown.captions === clip.captions && groupsAlike(clip.settings, edited.settings)) return shownCaptions(edited);
   if (!hasHeardWords(edited)) return typedAt(edited, edited.settings.captionOffset, givenOffset(shown, template));
-  const [base, before, after] = [freeCaptions(clip), freeCaptions(shown), freeCaptions(edited)];
+  const [base, before, after] = [freeCaptions(clip), freeCaptions(shown), saidInVideo(freeCaptions(edited))];
   if (after.captions.length === 0) return shownCaptions(after);
 
   const kept = keptCaptions(base, before, after, newId);
@@ -55,9 +57,21 @@ export function ownCaptions(
     .filter((caption) => !caption.text.trim() && !kept.shown.has(caption))
     .map((caption) => ({ ...caption, start: caption.start - later }));
   const others = [...empty, ...kept.own];
-  const typed = typedBeside(others, wordsBeside(kept, base, after), base, newId);
+  const changed = after.captions.filter((caption) => !kept.shown.has(caption)).toSorted(byStart);
+  const words = wordsOfCaptions(changed, after.captionWords, after.settings.captionOffset);
+  const typed = typedBeside(others, [...kept.words, ...words].toSorted(byStart), base, newId);
   const captions = inTurn([...named(typed, known, -later), ...others]);
   return shownCaptions(holdCaptions({ ...after, settings: base.settings, captions }));
+}
+
+/** Where a look shows words before they are heard, what is typed at its end would be said after the video. */
+function saidInVideo(project: Project): Project {
+  const end = videoEnd(project);
+  const captions = project.captions.map((caption) => {
+    const late = clipEnd(caption) - project.settings.captionOffset - end;
+    return late > EPS && clipEnd(caption) <= end + EPS ? { ...caption, start: caption.start - late } : caption;
+  });
+  return { ...project, captions: keptList(project.captions, captions) };
 }
 
 /** Captions that were typed by hand stand where they are under any template: only what was changed since counts. */
@@ -73,17 +87,6 @@ function named(captions: readonly Caption[], known: readonly Caption[], later: n
   return captions.map((caption) => {
     const begun = known.find(({ start }) => Math.abs(start + later - caption.start) <= EPS);
     return begun ? { ...caption, id: begun.id } : caption;
-  });
-}
-
-/** What the look's captions say besides those that the clip keeps. */
-function wordsBeside({ own, shown, whole }: KeptCaptions, base: Project, after: Project): CaptionWord[] {
-  const spans = own.map((caption) => heardSpan(caption, base));
-  return correctedWords(after).filter((word) => {
-    const caption = captionAt(after, word.start + after.settings.captionOffset);
-    if (caption && whole.has(caption)) return false;
-    if (caption && !shown.has(caption)) return true;
-    return !spans.some(({ from, to }) => from <= word.start && word.start < to);
   });
 }
 

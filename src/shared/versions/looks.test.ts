@@ -191,13 +191,13 @@ test('an edit of the clip is the same in whatever look it is made, and one of a 
 
 const otherCaptions = [
   dressed('words', 40, { captionLength: 'word', captionOffset: 0.2 }),
-  dressed('sentences', 40, { captionLength: 'sentence' }),
+  dressed('sentences', 40, { captionLength: 'sentence', captionOffset: -0.5 }),
   dressed('late', 40, { captionLength: 'medium', captionOffset: 1 }),
 ];
 const captionSteps = fc.array(
   fc.record({
     name: fc.constantFrom('type', 'add', 'remove', 'split'),
-    time: fc.integer({ min: 0, max: 26 }).map((halves) => halves / 2 + 0.1),
+    time: fc.integer({ min: 0, max: 23 }).map((halves) => halves / 2 + 0.1),
   }),
   { maxLength: 4 },
 );
