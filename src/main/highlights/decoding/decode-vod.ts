@@ -1,6 +1,7 @@
 import type { ChildProcessWithoutNullStreams } from 'node:child_process';
 import { mkdir } from 'node:fs/promises';
 import { join } from 'node:path';
+import { isUnheard } from '../../hls/late-sound.ts';
 import { onPlaylistTime, RUN_STARTS_AT } from '../../hls/on-playlist-time.ts';
 import { runToolStreaming } from '../../tools/run-tool.ts';
 import { signalTool } from '../../tools/running-tools.ts';
@@ -90,7 +91,7 @@ export async function decodeVod(options: DecodeOptions): Promise<DecodeRun> {
   });
   const soundEnd = ffmpegEnd(soundTool, "the sound's FFmpeg")
     .catch((error) => {
-      if (!UNHEARD.test(String(error))) throw error;
+      if (!isUnheard(String(error))) throw error;
     })
     // Numbered pieces don't tell how long the last of them is.
     .then(() => segments.container === 'ts' && sound.fill());
@@ -200,9 +201,6 @@ async function feedStream(
   const addresses = async () => (await renewSegments())?.segments.map(({ url }) => url) ?? null;
   await fetchSegments(current, take, { signal, ahead, renew: addresses });
 }
-
-/** What FFmpeg ends with when a stream tells of a sound that never comes. */
-const UNHEARD = /Cannot determine format of input/;
 
 /** Hands sound on, and silence for so many seconds in the end as it is too short: a broadcast may have lost its sound. */
 function upTo(seconds: number, onSound: DecodeOptions['onSound']) {
