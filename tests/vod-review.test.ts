@@ -59,9 +59,9 @@ test('each highlight has one tag on the seek bar, and shows there whatever row h
 
   await rows(page).first().getByRole('button').first().focus();
   await page.getByRole('slider', { name: 'Seek' }).hover();
-  expect(await tip(page).textContent()).toBe('30:00');
+  await expect.poll(() => tip(page).textContent()).toBe('30:00');
   await tags(page).last().hover();
-  expect(await tip(page).textContent()).toBe('29:50');
+  await expect.poll(() => tip(page).textContent()).toBe('29:50');
 });
 
 test('after a clip that was moved away from its highlight the next one opens, and it can be taken back', async () => {
