@@ -29,11 +29,21 @@ test('a double click adds a file once, and removes one alone', async () => {
   expect((await saved()).overlays).toHaveLength(1);
 });
 
-test('a double click opens a list, and picks one option without a press of what lies behind it', async () => {
+test('a key that is held adds one text', async () => {
+  const { page, saved } = await openEditor();
+  for (let held = 0; held < 5; held += 1) await page.keyboard.down('t');
+  await page.keyboard.up('t');
+  await expect.poll(async () => (await saved()).texts.length).toBe(1);
+});
+
+test('a double click and a held key open a list, and pick one option without a press of what lies behind it', async () => {
   const { page, asked } = await openInterface({}, '#/settings');
   await page.getByRole('tab', { name: 'Capture' }).click();
   await page.getByRole('combobox', { name: 'Default capture length' }).dblclick();
   await page.getByRole('option', { name: '2 minutes' }).dblclick();
+  await page.getByRole('combobox', { name: 'Default capture length' }).focus();
+  for (let held = 0; held < 5; held += 1) await page.keyboard.down('Enter');
+  await page.getByRole('option', { name: '2 minutes' }).waitFor();
   expect(await asked('updateSettings')).toEqual([[{ captureSeconds: 120 }]]);
 });
 

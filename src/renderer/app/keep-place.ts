@@ -42,12 +42,8 @@ function goOn(places: ReturnType<typeof placesOf>) {
 /** Called once. */
 export function keepPlace() {
   let byKeyboard = false;
-  let hasGoneOn = false;
-  const onKey = (event: KeyboardEvent) => {
+  const onKey = () => {
     byKeyboard = true;
-    // One press that lasts would delete row after row.
-    if (event.repeat && hasGoneOn) event.preventDefault();
-    else hasGoneOn = false;
   };
   const onPointer = () => {
     byKeyboard = false;
@@ -71,7 +67,6 @@ export function keepPlace() {
     const look = () => {
       if (!byKeyboard || !isNowhere()) return;
       if (!target.isConnected) {
-        hasGoneOn = true;
         goOn(places);
       } else if (target.matches(':disabled')) {
         // Its work may end with its return, or take it away.

@@ -6,10 +6,13 @@ export function ctrlHeld(event: Pick<WheelEvent, 'ctrlKey'>): boolean {
   return ctrl;
 }
 
-/** An Enter that is held presses what has the focus once, and not also what comes in its place: a dialog's next step, say. */
+/** A key that is held presses a control once, and not also what comes in its place: a dialog's next step, say. */
 function pressOnce(event: KeyboardEvent) {
-  const types = event.target instanceof Element && event.target.closest('textarea, [contenteditable]');
-  if (event.repeat && event.key === 'Enter' && !types) event.preventDefault();
+  const isIn = (selector: string) => event.target instanceof Element && event.target.closest(selector) !== null;
+  const presses = event.key === 'Enter' ? !isIn('textarea, [contenteditable]') : event.key === ' ' && isIn('button');
+  if (!event.repeat || !presses) return;
+  event.preventDefault();
+  event.stopImmediatePropagation();
 }
 
 /** Called once, as the page starts. */

@@ -1,5 +1,6 @@
 import { keyOf } from '../../../shared/settings/key-of.ts';
 import { shortcutFor } from '../../../shared/settings/keymap.ts';
+import type { ShortcutId } from '../../../shared/settings/shortcuts.ts';
 import { keymapNow } from '../../frame/keymap.ts';
 import type { Editor } from '../controller/editor.ts';
 import { importPasted } from '../files/import-files.ts';
@@ -7,6 +8,12 @@ import { paste } from './copying.ts';
 import { nudge } from './nudge.ts';
 import { ownsArrow, ownsKeys } from './owns-keys.ts';
 import { perform } from './perform.ts';
+
+/** What a key does again and again while it is held. All else happens once: it would fill the timeline and the queue. */
+const GOES_ON: ReadonlySet<ShortcutId> = new Set([
+  ...(['frameBack', 'frameForward', 'framesBack', 'framesForward', 'previousCut', 'nextCut'] as const),
+  ...(['undo', 'redo', 'volumeUp', 'volumeDown', 'zoomIn', 'zoomOut'] as const),
+]);
 
 /** Hears every key before any control does, and takes those that are commands. Answers how to end that. */
 export function listenForKeys(editor: Editor): () => void {
@@ -20,11 +27,10 @@ export function listenForKeys(editor: Editor): () => void {
     const target = event.target instanceof Element ? event.target : document.body;
     if (key === null || editor.now().project === null || ownsKeys(target) || ownsArrow(target, key)) return;
     const command = shortcutFor(keymapNow(), key);
-    if (!nudge(editor, key)) {
+    const isDone = event.repeat && command !== null && !GOES_ON.has(command);
+    if (!nudge(editor, key) && !isDone) {
       if (command === 'paste') waitForPaste();
-      // Held down, this one would fill the queue.
-      const wasRun = event.repeat && command === 'render';
-      if (command === null || command === 'paste' || !(wasRun || perform(editor, command, target))) return;
+      if (command === null || command === 'paste' || !perform(editor, command, target)) return;
     }
     event.preventDefault();
     event.stopImmediatePropagation();

@@ -3,6 +3,7 @@ import type { ClipRecord } from '../../../shared/clips/clips-document.ts';
 import { formatTime } from '../../frame/display-formats.ts';
 import { clipFrameSrc } from '../../frame/media-address.ts';
 import { useClips } from '../../stores/clips-mirror.ts';
+import { onFirstClick } from '../../widgets/double-clicks.ts';
 import { pressToDrag } from '../../widgets/drag.ts';
 import { Icon } from '../../widgets/icon.tsx';
 import { useT } from '../../words/use-t.ts';
@@ -40,7 +41,7 @@ function ViewRow({ clip: { id, streamerName, seconds, framed } }: { clip: ClipRe
   return (
     <li
       className="sv-media-row"
-      onDoubleClick={add}
+      onDoubleClick={({ target }) => (target as Element).closest('button') === null && add()}
       onPointerDown={(event) =>
         pressToDrag(event, { item: { kind: 'pov', id }, onStart: () => drag(true), onEnd: () => drag(false) })
       }
@@ -52,7 +53,13 @@ function ViewRow({ clip: { id, streamerName, seconds, framed } }: { clip: ClipRe
         <b dir="auto">{streamerName}</b>
         <span className="sv-note">{formatTime(seconds)}</span>
       </span>
-      <button type="button" className="btn sv-quiet sv-icon sv-small" title={hint} aria-label={hint} onClick={add}>
+      <button
+        type="button"
+        className="btn sv-quiet sv-icon sv-small"
+        title={hint}
+        aria-label={hint}
+        onClick={onFirstClick(add)}
+      >
         <Icon name="i-plus" />
       </button>
     </li>

@@ -27,6 +27,9 @@ const isTyping = ({ target }: KeyboardEvent) => isIn(target, 'textarea, [content
 const isSlider = ({ target, defaultPrevented }: KeyboardEvent) =>
   defaultPrevented || (isIn(target, '[role="slider"], input[type="range"]') && !isIn(target, '.sv-vod-bar'));
 
+/** What goes on while its key is held: steps. */
+const GOES_ON = /^(Arrow.*|[.,])$/;
+
 /** The keys of the VOD's screen, wherever on it the focus is. */
 export function useVodKeys(keys: VodKeys) {
   const latest = useRef(keys);
@@ -42,7 +45,7 @@ export function useVodKeys(keys: VodKeys) {
       const action = isUndoKey(event) ? undoOf(latest.current) : actionOf(event, latest.current);
       if (!action) return;
       event.preventDefault();
-      action();
+      if (!event.repeat || GOES_ON.test(event.key)) action();
     };
     addEventListener('keydown', press);
     return () => removeEventListener('keydown', press);

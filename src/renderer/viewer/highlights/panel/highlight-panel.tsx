@@ -3,6 +3,7 @@ import { type ReactNode, useRef } from 'react';
 import type { Highlight } from '../../../../shared/highlights/highlight.ts';
 import type { HighlightSpan } from '../../../../shared/highlights/not-a-clip.ts';
 import { shownKey } from '../../../frame/keyboard.ts';
+import { onFirstClick } from '../../../widgets/double-clicks.ts';
 import { Icon } from '../../../widgets/icon.tsx';
 import { commonMessages } from '../../../words/common-messages.ts';
 import { shortcutMessages } from '../../../words/shortcut-messages.ts';
@@ -97,10 +98,10 @@ function Actions({
   useFocusHandover(actions, 'same');
   return (
     <footer ref={actions}>
-      <button type="button" className="btn" data-control="not-a-clip" onClick={onNotAClip}>
+      <button type="button" className="btn" data-control="not-a-clip" onClick={onFirstClick(onNotAClip)}>
         {t(highlightMessages.notAClip)}
       </button>
-      <button type="button" className="btn sv-main" data-control="clip" onClick={onClip}>
+      <button type="button" className="btn sv-main" data-control="clip" onClick={onFirstClick(onClip)}>
         <Icon name="i-scissors" />
         {t(viewerMessages.clipDuration, { duration })}
       </button>

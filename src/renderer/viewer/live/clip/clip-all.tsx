@@ -1,4 +1,5 @@
 import { useStore } from '../../../stores/store.ts';
+import { onFirstClick } from '../../../widgets/double-clicks.ts';
 import { Icon } from '../../../widgets/icon.tsx';
 import { useT } from '../../../words/use-t.ts';
 import { isOver } from '../stream/live-stream.ts';
@@ -17,7 +18,12 @@ export function ClipAll() {
   const block = blockOf(streams);
   return (
     <span title={block ? blockText(block, seconds, t) : undefined}>
-      <button type="button" className="btn sv-main" disabled={block !== null} onClick={() => clip(streams)}>
+      <button
+        type="button"
+        className="btn sv-main"
+        disabled={block !== null}
+        onClick={onFirstClick(() => clip(streams))}
+      >
         <Icon name="i-scissors" />
         {t(clipMessages.clipAll, { count: streams.length })}
       </button>

@@ -1,3 +1,4 @@
+import { onFirstClick } from '../../../widgets/double-clicks.ts';
 import { Icon } from '../../../widgets/icon.tsx';
 import { streamMessages } from '../../../words/stream-messages.ts';
 import { useT } from '../../../words/use-t.ts';
@@ -23,7 +24,7 @@ export function ClipButton({ stream, name }: { stream: LiveStream; name: string 
         className="btn sv-main sv-small sv-clip"
         aria-label={t(clipMessages.clipNamed, { name })}
         disabled={block !== null}
-        onClick={() => clip([stream])}
+        onClick={onFirstClick(() => clip([stream]))}
       >
         <Icon name="i-scissors" />
         <span className="sv-word">{t(streamMessages.clip)}</span>

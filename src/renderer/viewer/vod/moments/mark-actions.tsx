@@ -1,3 +1,4 @@
+import { onFirstClick } from '../../../widgets/double-clicks.ts';
 import { Icon } from '../../../widgets/icon.tsx';
 import { useT } from '../../../words/use-t.ts';
 import { captureText } from '../../clipping/capture-text.ts';
@@ -26,11 +27,11 @@ export function MarkActions({ marking, seconds, moments }: MarkActionsProps) {
         className="btn"
         data-marking={isMarking ? '' : undefined}
         title={t(isMarking ? momentsMessages.markEndHint : momentsMessages.markStartHint)}
-        onClick={isMarking ? markEnd : markStart}
+        onClick={onFirstClick(isMarking ? markEnd : markStart)}
       >
         {t(isMarking ? vodMessages.markEnd : vodMessages.markStart)} <kbd>{isMarking ? 'O' : 'I'}</kbd>
       </button>
-      <button type="button" className="btn sv-main" onClick={clipLast}>
+      <button type="button" className="btn sv-main" onClick={onFirstClick(clipLast)}>
         <Icon name="i-scissors" />
         {t(viewerMessages.clipDuration, { duration: captureText(seconds, t) })}
       </button>
