@@ -5,6 +5,7 @@ import type { FacecamBlock } from '../../../shared/project/facecam.ts';
 import { sameValue } from '../../../shared/project/same-value.ts';
 import type { FacecamEdit } from '../../../shared/reports/facecam-edit.ts';
 import { camsInTemplateLook } from '../../../shared/templates/follow-facecams.ts';
+import { ownBlock } from '../../../shared/versions/item-looks.ts';
 import type { Editor } from '../controller/editor.ts';
 import { rememberCams, reportFacecam } from '../controller/tell-of-facecams.ts';
 
@@ -17,7 +18,12 @@ const blockIn = (project: Project | null | undefined, id: string) => project?.fa
 export function takeUpFacecam({ now, edit, select }: Editor, id: string, from: Origin) {
   const block = blockIn(now().project, id);
   if (!block) return;
-  edit((project) => camsInTemplateLook(updateFacecam(project, id, { suggested: false }), [id], now().templates));
+  edit((project) => {
+    // An account's look that hides it has nothing to say of how the clip lays it out.
+    const facecams = project.facecams.map((other) => (other.id === id ? ownBlock(other, undefined, null) : other));
+    const taken = updateFacecam({ ...project, facecams }, id, { suggested: false });
+    return camsInTemplateLook(taken, [id], now().templates, now().base?.present.template);
+  });
   select(id);
   rememberCams(now().history?.present, id);
   if (block.suggested) reportFacecam({ action: 'used', suggested: true, from });

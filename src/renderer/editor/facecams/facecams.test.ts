@@ -4,6 +4,7 @@ import type { FacecamAnswer, FacecamCheck, FoundPlace } from '../../../shared/fa
 import { updateFacecam } from '../../../shared/facecams/blocks.ts';
 import type { Project } from '../../../shared/project/document.ts';
 import { sampleClip, sampleFacecam, sampleMedia, sampleProject } from '../../../shared/project/samples.ts';
+import { sampleCamLook, sampleTemplate } from '../../../shared/templates/samples.ts';
 import { createEditor, type Editor } from '../controller/editor.ts';
 import { addFacecam } from './add-facecam.ts';
 import { changeFacecam, ignoreFacecam, takeUpFacecam } from './choose-facecam.ts';
@@ -171,3 +172,27 @@ test('a facecam added by hand is selected and remembered, unless there is one by
   expect(editor.now()).toMatchObject({ selection: [blocks()[0]?.id], placingCam: false });
   expect([reports(), rememberFacecams.mock.calls.length]).toEqual([[{ action: 'added', suggested: false }], 1]);
 });
+
+test.each([null, 'plain'])(
+  'a facecam is laid out as the template of the clip says, whoever is looked at: %s',
+  async (viewingId) => {
+    await open({
+      video: [sampleClip(), sampleClip({ id: 'second', start: 10 }), sampleClip({ id: 'third', start: 20 })],
+      facecams: [sampleFacecam({ id: 'used' }), sampleFacecam({ id: 'proposed', start: 10, suggested: true })],
+      facecamsChecked: ['media'],
+      template: { id: 'own', withCam: true, facecam: 'with' },
+    });
+    const own = sampleTemplate({ id: 'own', withCam: sampleCamLook({ band: 50 }) });
+    const group = { name: null, streamerIds: [], templateId: 'plain', namePattern: '', fileNumber: 0 };
+    const groups = ['one', 'two'].map((id) => ({ ...group, id }));
+    editor.set({ templates: [own, sampleTemplate({ id: 'plain', facecam: 'without' })], groups, viewingId });
+    takeUpFacecam(editor, 'proposed', 'timeline');
+    editor.select('third');
+    await addFacecam(editor);
+    const laidOut = editor.now().base?.present.facecams.map(({ band, suggested }) => [band, suggested]);
+    expect(laidOut?.slice(1)).toEqual([
+      [50, false],
+      [50, false],
+    ]);
+  },
+);
