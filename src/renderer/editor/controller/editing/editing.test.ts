@@ -1,12 +1,14 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { splitAt } from '../../../../shared/edits/split.ts';
+import { trimClip } from '../../../../shared/edits/trim.ts';
 import { updateClip, updateShape } from '../../../../shared/edits/update-items.ts';
 import { updateSettings } from '../../../../shared/edits/update-settings.ts';
+import { updateFacecam } from '../../../../shared/facecams/blocks.ts';
 import type { Project } from '../../../../shared/project/document.ts';
 import { sampleClip, sampleFacecam, sampleProject, sampleShape } from '../../../../shared/project/samples.ts';
 import { DEFAULT_SETTINGS } from '../../../../shared/project/settings.ts';
 import { applyTemplate } from '../../../../shared/templates/apply-template.ts';
-import { sampleTemplate } from '../../../../shared/templates/samples.ts';
+import { sampleCamLook, sampleTemplate } from '../../../../shared/templates/samples.ts';
 import { type EditorStore, editorStore } from '../editor-store.ts';
 import { type Editing, editing } from './editing.ts';
 import { startHistory } from './history.ts';
@@ -121,4 +123,15 @@ test('a facecam that is added in the look of an account group is one for the loo
   expect(clip()).toMatchObject({ template: { withCam: false }, video: [{ zoom: expect.closeTo(3.16) }] });
   editor.edit((project) => ({ ...project, facecams: [sampleFacecam()] }));
   expect(clip()).toMatchObject({ template: { withCam: true }, video: [{ zoom: 1 }] });
+});
+
+test('a facecam that was cut away is laid out as before once its footage is back', () => {
+  const template = sampleTemplate({ withCam: sampleCamLook({ band: 40 }) });
+  const clip = sampleProject({ video: [sampleClip()], facecams: [sampleFacecam({ start: 5, duration: 4 })] });
+  start(updateFacecam(applyTemplate(clip, template, String), 'facecam', { band: 55 }));
+  store.set({ templates: [template] });
+  editor.edit((project) => trimClip(project, 'clip', 'end', 3));
+  expect(present()).toMatchObject({ facecams: [], template: { withCam: false } });
+  editor.edit((project) => trimClip(project, 'clip', 'end', 10));
+  expect(present()).toMatchObject({ facecams: [{ start: 5, duration: 4, band: 55 }], template: { withCam: true } });
 });

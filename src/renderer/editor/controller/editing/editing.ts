@@ -4,6 +4,7 @@ import { scaleVideo } from '../../../../shared/edits/scale-video.ts';
 import type { Project } from '../../../../shared/project/document.ts';
 import { projectLength } from '../../../../shared/project/queries.ts';
 import { keptProject } from '../../../../shared/project/same-value.ts';
+import { camsAsBefore } from '../../../../shared/templates/cams-back.ts';
 import { matchTemplateLook } from '../../../../shared/templates/follow-facecams.ts';
 import { newId } from '../../../frame/new-id.ts';
 import { constrainGraphics } from '../../geometry/constraints.ts';
@@ -57,7 +58,8 @@ export function editing(store: EditorStore, pointer: PointerWatch, { notify }: N
     const { magnet, history, templates } = now();
     const before = history?.present ?? project;
     const packed = magnet ? packAfterEdit(before, project) : project;
-    return matchTemplateLook(keepCaptionsApart(before, packed, newId), templates, newId);
+    const apart = keepCaptionsApart(before, packed, newId);
+    return camsAsBefore(before, apart, matchTemplateLook(apart, templates, newId));
   }
 
   const constrain = (next: Project, before: Project) =>
