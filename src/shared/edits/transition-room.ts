@@ -1,3 +1,4 @@
+import { withWordsPlayedOn } from '../offcuts/played-on.ts';
 import type { Clip } from '../project/clip.ts';
 import type { Project } from '../project/document.ts';
 import { projectLength } from '../project/queries.ts';
@@ -44,7 +45,10 @@ export function overlap(project: Project, aId: string, bId: string, oldLength: n
   const both = trimClip(first, bId, 'start', b.start + trim, ripple);
   const trimmed = findPair(both, aId, bId);
   if (!trimmed) return project;
-  return ripple ? both : closeMainTrack(both, clipEnd(trimmed.a), trimmed.b.start);
+  if (ripple) return both;
+  const closed = closeMainTrack(both, clipEnd(trimmed.a), trimmed.b.start);
+  const { a, b: next } = findPair(closed, aId, bId) ?? trimmed;
+  return withWordsPlayedOn(closed, a, next);
 }
 
 interface Pair {

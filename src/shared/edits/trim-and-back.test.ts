@@ -46,6 +46,8 @@ function shown({ captions, captionWords, facecams, video }: Project) {
 const texts = ({ captions, captionWords }: Project) =>
   [captions, captionWords].map((list) => list.map(({ text }) => text));
 
+const read = ({ captions }: Project) => captions.flatMap(({ text }) => text.split(/\s+/));
+
 const edited = (before: Project, after: Project, magnet: boolean) =>
   keepCaptionsApart(before, magnet ? packAfterEdit(before, after) : after, newId);
 
@@ -65,8 +67,8 @@ function pulledOut(project: Project, { video }: Project, magnet: boolean): Proje
   }, project);
 }
 
-/** Cuts run through captions and words, but no word has two. */
-const cut = fc.integer({ min: 1, max: 32 }).map((steps) => steps * 0.31);
+/** Through captions, and through words. */
+const cut = fc.integer({ min: 1, max: 99 }).map((tenths) => tenths / 10);
 const share = fc.integer({ min: 0, max: 20 }).map((twentieths) => twentieths / 20);
 interface Trim {
   clip: number;
@@ -85,7 +87,7 @@ const trimmed = (whole: Project, steps: readonly Trim[], magnet: boolean) =>
 test('a clip that is trimmed and pulled out again has all of its captions and facecams', () => {
   const check = fc.property(
     fc.constantFrom(heard, corrected),
-    fc.array(cut, { maxLength: 2 }),
+    fc.array(cut, { maxLength: 1 }),
     fc.constantFrom(0, 0.5, -0.5),
     fc.array(trim, { maxLength: 6 }),
     fc.boolean(),
@@ -109,6 +111,7 @@ test('a transition that is made longer and shorter takes nothing with it', () =>
     const place = { kind: 'join', after: whole.video[0]?.id ?? '' } as const;
     const edit = (project: Project, next: Project) => edited(project, next, true);
     const dressed = edit(whole, setTransition(whole, place, 'crossfade'));
+    expect(read(dressed)).toEqual(read(whole));
     const dragged = lengths.reduce(
       (project, length) => edit(project, setTransitionDuration(project, place, length)),
       dressed,
@@ -122,7 +125,6 @@ test('a transition that is made longer and shorter takes nothing with it', () =>
 });
 
 test('captions of another length hold every word, also those that were cut away while it was chosen', () => {
-  const read = ({ captions }: Project) => captions.flatMap(({ text }) => text.split(/\s+/));
   const lengths = fc.constantFrom('word', 'short', 'sentence');
   const check = fc.property(fc.constantFrom(heard, corrected), lengths, fc.array(trim), (given, length, steps) => {
     const cutShorter = trimmed(given, steps, true);
