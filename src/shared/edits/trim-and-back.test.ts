@@ -17,7 +17,7 @@ import { type Edge, trimClip } from './trim.ts';
 let count = 0;
 const newId = () => `new${count++}`;
 
-const said = 'So what now? I had, like, no idea at all that he was there. None! And then he just goes and wins it.';
+const said = 'So what now? I had, like, no idea at all that he was there. None at all! And he just goes and wins.';
 const words = said.split(' ').map((text, index) => ({ text, start: 0.3 + index * 0.42, end: 0.6 + index * 0.42 }));
 const heard = captionsFromWords(
   sampleProject({

@@ -1,5 +1,6 @@
 import type { Caption } from '../project/caption.ts';
 import type { Clip } from '../project/clip.ts';
+import { wholeId } from '../project/cut-ids.ts';
 import type { Project } from '../project/document.ts';
 import type { CutCaption, Offcut } from '../project/offcut.ts';
 import { byStart } from '../project/order.ts';
@@ -8,38 +9,44 @@ import { asBefore, joinWords, splitWords } from '../text-words.ts';
 import { meet, piecesBeside } from './pieces.ts';
 
 /**
- * A transition plays on what it took off two clips. Words that were cut off their captions there go back to those; only
- * their time is shorter. A caption of which nothing is left has no place to show.
+ * A transition plays on what it took off two clips: captions that were cut there are whole again, and only shorter. One of
+ * which hardly any time is left has no place to show.
  */
 export function withWordsPlayedOn(project: Project, a: Clip, b: Clip): Project {
   const offset = project.settings.captionOffset;
   const cut = { from: clipEnd(a) + offset, to: clipEnd(a) + offset };
+  const isTaken = ({ clipId, from, to }: Offcut, clip: Clip) =>
+    clipId === clip.id && (clip === a ? meet(from, sourceEnd(a)) : meet(to, b.in));
+  const taken = [a, b].flatMap((clip) =>
+    project.offcuts
+      .filter((offcut) => isTaken(offcut, clip))
+      .flatMap(({ captions }) => captions.map((part) => ({ clip, part }))),
+  );
+
   let { captions } = project;
-
-  function givenBack(part: CutCaption, rest: Caption | undefined): CutCaption {
-    const { wholeText, text } = part;
-    if (wholeText === undefined || !text) return part;
-    const [before, after] = piecesBeside(captions, part, cut, cut);
-    const shown = before ?? after ?? rest;
-    if (!shown) return part;
-    const texts = shown === after ? [text, after.text] : [shown.text, text];
-    const whole = { ...shown, text: asBefore(joinWords(texts.flatMap(splitWords)), wholeText) };
-    captions = [...captions.filter((caption) => caption !== shown), whole];
-    return { ...part, text: '', words: [] };
+  const shown = new Set<CutCaption>();
+  for (const id of new Set(taken.map(({ part }) => wholeId(part.id)))) {
+    const parts = taken.filter(({ part }) => wholeId(part.id) === id);
+    const wholeText = parts[0]?.part.wholeText;
+    const [before, after] = piecesBeside(captions, { id }, cut, cut);
+    const [first] = [before, after, ...parts.flatMap(({ clip, part }) => restIn(clip, part, offset))].filter(Boolean);
+    if (wholeText === undefined || !first) continue;
+    const texts = [before?.text ?? '', ...parts.map(({ part }) => part.text), after?.text ?? ''];
+    const text = asBefore(joinWords(texts.flatMap(splitWords)), wholeText);
+    const whole = { ...first, duration: clipEnd(after ?? first) - first.start, text };
+    captions = [...captions.filter((caption) => caption !== before && caption !== after), whole];
+    for (const { part } of parts) shown.add(part);
   }
-
-  /** Where a caption still shows that was left without a word. */
-  function restOf({ id, start, duration }: CutCaption, clip: Clip): Caption | undefined {
-    const [from, to] = [Math.max(start, clip.in), Math.min(start + duration, sourceEnd(clip))];
-    const rest = { id, start: timelineAt(clip, from) + offset, duration: (to - from) / clip.speed, text: '' };
-    return rest.duration >= MIN_CLIP ? rest : undefined;
-  }
-
-  const offcuts = project.offcuts.map((offcut): Offcut => {
-    const isOfA = offcut.clipId === a.id && meet(offcut.from, sourceEnd(a));
-    const isOfB = offcut.clipId === b.id && meet(offcut.to, b.in);
-    if (!isOfA && !isOfB) return offcut;
-    return { ...offcut, captions: offcut.captions.map((part) => givenBack(part, restOf(part, isOfA ? a : b))) };
-  });
+  const offcuts = project.offcuts.map((offcut) => ({
+    ...offcut,
+    captions: offcut.captions.map((part) => (shown.has(part) ? { ...part, text: '', words: [] } : part)),
+  }));
   return { ...project, captions: captions.toSorted(byStart), offcuts };
+}
+
+/** Where a caption still shows on a clip, though without a word. */
+function restIn(clip: Clip, { id, start, duration }: CutCaption, offset: number): Caption[] {
+  const [from, to] = [Math.max(start, clip.in), Math.min(start + duration, sourceEnd(clip))];
+  const rest = { id, start: timelineAt(clip, from) + offset, duration: (to - from) / clip.speed, text: '' };
+  return rest.duration >= MIN_CLIP ? [rest] : [];
 }
