@@ -10,6 +10,7 @@ import {
   heardSound,
   makeNumberedVideo,
   SAMPLE_RATE,
+  toneLevel,
 } from '../../../tests/made-media.ts';
 import type { Project } from '../../shared/project/document.ts';
 import { sampleClip, sampleOverlay, sampleProject } from '../../shared/project/samples.ts';
@@ -175,12 +176,16 @@ async function shownNumbers(source: string): Promise<number[]> {
   });
 }
 
+/** Moments of the edit below, early and late in each clip around the break. */
+const LISTENED = [0.25, 0.65, 0.95, 1.25, 1.55, 1.9, 2.25];
+
 test.each([
-  ['screen.mp4', makeStanding, 12],
-  ['broken-off.ts', makeHole, 30],
-  ['broken-off.mp4', makeHole, 30],
-  ['open-groups.mp4', makeOpen, 0],
-] as const)('every frame of an edit of %s is one that the Editor shows then', async (name, make, pause) => {
+  // Its sound goes on through the break, and ends in it.
+  ['screen.mp4', makeStanding, 12, [0.25, 0.65, 0.95]],
+  ['broken-off.ts', makeHole, 30, [0.25, 0.65, 1.9, 2.25]],
+  ['broken-off.mp4', makeHole, 30, [0.25, 0.65, 1.9, 2.25]],
+  ['open-groups.mp4', makeOpen, 0, LISTENED],
+] as const)('every frame of an edit of %s is one that the Editor shows then', async (name, make, pause, heard) => {
   const path = join(folder, name);
   await make(path, await makeNumberedVideo(join(folder, 'numbers.mp4'), { seconds: 2 * BREAK_AT, tone: 500 }), pause);
   const shown = await shownNumbers(path);
@@ -194,7 +199,8 @@ test.each([
     media: [{ ...media, id: 'media' }],
     video: cuts.map((at, index) => sampleClip({ id: `${index}`, start: index / 2, in: at, duration: 0.5 })),
   });
-  const numbers = await drawnNumbers({ inputs: ['-i', await rendered(project)], filters: ['[0:v]null[vout]'] });
+  const inputs = ['-i', await rendered(project)];
+  const numbers = await drawnNumbers({ inputs, filters: ['[0:v]null[vout]'] });
   expect(numbers).toHaveLength(15 * cuts.length);
   const wrong = numbers.flatMap((number, frame) => {
     const time = (cuts[Math.floor(frame / 15)] ?? 0) + (frame % 15) / 30;
@@ -203,4 +209,6 @@ test.each([
     return meanwhile.includes(number) ? [] : [{ time, number, meanwhile: meanwhile.join() }];
   });
   expect(wrong).toEqual([]);
+  const [sound] = await heardSound({ inputs, filters: ['[0:a]anull[aout]'] });
+  expect(LISTENED.filter((at) => toneLevel(sound, 500, at - 0.02, at + 0.02) > 0.01)).toEqual(heard);
 });

@@ -9,9 +9,14 @@ import { startOfMedia } from '../tools/media-length.ts';
 const ROUNDING = 0.001;
 /** Transport streams are sought by their bytes, which leads only near to a time. */
 const NEAR = 1;
-/** Seconds of a transport stream that are searched for a key picture first. */
-const USUAL = 10;
+/** Key pictures of live streams are seldom further apart. */
+const USUAL = 3;
 
+/** What a graph reads of a video: from each of these times on. */
+interface Reading {
+  file: VideoFile;
+  times: number[];
+}
 type Ahead = ReadonlyMap<number, number>;
 
 /**
@@ -20,18 +25,19 @@ type Ahead = ReadonlyMap<number, number>;
  * which it needs from where.
  */
 export async function findReadAhead(build: (sources: SourceFacts) => unknown) {
-  const needed = new Map<string, { file: VideoFile; times: number[] }>();
+  const readings = new Map<string, Reading>();
   build({
     readAhead: (file, from) => {
-      const { times } = needed.get(file.path) ?? { times: [] };
-      needed.set(file.path, { file, times: [...times, from] });
+      const reading = readings.get(file.path) ?? { file, times: [] };
+      reading.times.push(from);
+      readings.set(file.path, reading);
       return undefined;
     },
   });
   const found = new Map<string, Ahead>();
-  const find = async ({ file, times }: { file: VideoFile; times: readonly number[] }) =>
+  const find = async ({ file, times }: Reading) =>
     found.set(file.path, await (isTransportStream(file) ? inStream : byIndex)(file.path, times));
-  await Promise.all([...needed.values()].map(find));
+  await Promise.all([...readings.values()].map(find));
   return ({ path }: VideoFile, from: number) => found.get(path)?.get(from);
 }
 
