@@ -99,7 +99,7 @@ test('highlights are found, looked through, clipped and passed over beside the V
   const longer = await clip.textContent();
   await panel(page).getByRole('button', { name: 'Edit caption' }).click();
   await panel(page).getByRole('textbox').fill('He jumped 😀');
-  await page.keyboard.press('Escape');
+  for (const key of ['ControlOrMeta+a', 'ControlOrMeta+c', 'Escape']) await page.keyboard.press(key);
   await panel(page).getByRole('button', { name: 'Copy' }).click();
   await panel(page).getByRole('button', { name: 'Copied' }).waitFor();
   // All of that is there when the link is pasted again.
@@ -107,7 +107,7 @@ test('highlights are found, looked through, clipped and passed over beside the V
   await pasteLink(page);
   await panel(page).getByText('He jumped 😀').waitFor();
   expect(await clip.textContent()).toBe(longer);
-  await clip.click();
+  await clip.dblclick();
   await panel(page).getByText('2 of 3').waitFor();
   await page.keyboard.press('ControlOrMeta+z');
   await panel(page).getByText('1 of 3').waitFor();
@@ -141,9 +141,10 @@ test('highlights are found, looked through, clipped and passed over beside the V
     batch.map(({ event }) => event).filter((event) => event.startsWith('highlight')),
   );
   const opened = 'highlight_opened';
-  const clipped = ['highlight_clipped', 'highlight_caption_used'];
+  const used = 'highlight_caption_used';
+  const clipped = ['highlight_clipped', used];
   expect(events.filter((event) => event !== 'highlight_caption_asked')).toEqual([
-    ...['highlights_offer_shown', 'highlights_offer_pressed', 'highlights_shown', opened, 'highlight_caption_used'],
+    ...['highlights_offer_shown', 'highlights_offer_pressed', 'highlights_shown', opened, used, used],
     ...['highlights_shown', ...clipped, opened, 'highlight_clip_undone', ...clipped, opened, opened],
   ]);
 
