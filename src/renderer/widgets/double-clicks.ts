@@ -13,7 +13,7 @@ const [SOON_MS, NEAR_PX] = [500, 5];
 
 let last: PointerEvent | undefined;
 /** What the first press met. */
-let met: Element | null = null;
+let met: HTMLElement | null = null;
 /** A dialog that opened under the pointer: a press beside it would close it. */
 let held: Element | null = null;
 
@@ -40,12 +40,16 @@ function click(event: MouseEvent) {
   event.stopImmediatePropagation();
 }
 
-const controlOf = ({ target }: Event) => (target instanceof Element ? target.closest(CONTROL) : null);
+const controlOf = ({ target }: Event) => (target instanceof Element ? target.closest<HTMLElement>(CONTROL) : null);
+
+/** Highlights draw their controls anew, and "Next" may stand under the pointer again. */
+const isSame = (one: HTMLElement, other: HTMLElement | null) =>
+  one === other || (one.dataset.control !== undefined && one.dataset.control === other?.dataset.control);
 
 /** Whether the press is what is left of a double click on a control that is gone, or has opened something. */
 function isLeft(event: Event): boolean {
   const control = controlOf(event);
-  return met !== null && (control !== met || control.matches('[aria-haspopup]'));
+  return met !== null && (!isSame(met, control) || met.matches('[aria-haspopup]'));
 }
 
 /**
@@ -54,5 +58,5 @@ function isLeft(event: Event): boolean {
  */
 export function watchDoubleClicks() {
   addEventListener('pointerdown', press, true);
-  for (const name of ['mousedown', 'mouseup', 'click', 'dblclick'] as const) addEventListener(name, click, true);
+  for (const name of ['mousedown', 'click', 'dblclick'] as const) addEventListener(name, click, true);
 }

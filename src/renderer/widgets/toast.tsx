@@ -13,7 +13,13 @@ export interface ToastNote {
   key: number;
   text: string;
   failed?: boolean;
-  action?: { label: string; icon?: string /** Ctrl+Z does it too. */; undoes?: true; run: () => void } | null;
+  action?: {
+    label: string;
+    icon?: string;
+    /** Ctrl+Z does it too. */
+    undoes?: true;
+    run: () => void;
+  } | null;
 }
 
 interface ToastProps {
