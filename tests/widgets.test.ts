@@ -219,6 +219,19 @@ describe('colour picker', () => {
     await page.getByRole('option').nth(5).click();
     expect((await heard()).slice(told.length)).toEqual(['settled #ff0000', 'settled #00ff00', 'settled #3b82f6']);
   });
+
+  test('closes when Tab leads out of it, and by its own button', async () => {
+    const fill = page.getByRole('button', { name: 'Fill' });
+    const value = page.getByRole('textbox', { name: 'Fill value' });
+    await fill.dblclick();
+    await value.focus();
+    await press('Tab', 'Tab');
+    await value.waitFor({ state: 'hidden' });
+    await fill.click();
+    await value.focus();
+    await fill.click();
+    await value.waitFor({ state: 'hidden' });
+  });
 });
 
 describe('feedback', () => {

@@ -14,6 +14,7 @@ import { ContextMenuHost } from '../widgets/context-menu.tsx';
 import { watchDoubleClicks } from '../widgets/double-clicks.ts';
 import { watchDrags } from '../widgets/drag.ts';
 import { IconSprite } from '../widgets/icon-sprite.tsx';
+import { watchPopovers } from '../widgets/left-popovers.ts';
 import { watchPresses } from '../widgets/press-motion.ts';
 import { Controls } from './controls.tsx';
 import { Widgets } from './widgets.tsx';
@@ -59,6 +60,7 @@ function Gallery() {
 }
 
 watchDoubleClicks();
+watchPopovers();
 watchDrags();
 watchPresses();
 watchChoices();

@@ -15,7 +15,6 @@ import {
 } from 'react-aria-components';
 import { parseColour } from '../themes/parse-colour.ts';
 import { useT } from '../words/use-t.ts';
-import { closeWhenLeft } from './close-when-left.ts';
 import { colorPickerMessages } from './color-picker-messages.ts';
 
 const PRESETS = ['#EF4444', '#F97316', '#EAB308', '#22C55E', '#06B6D4', '#3B82F6', '#8B5CF6', '#EC4899', '#F43F5E'];
@@ -65,7 +64,6 @@ export function ColorPicker({ label, value, onChange, swatch }: ColorPickerProps
         className="sv-colour-picker"
         onBeforeToggle={(event) => event.newState === 'open' && setOpen(true)}
         onToggle={(event) => event.newState === 'closed' && setOpen(false)}
-        onBlur={closeWhenLeft}
       >
         {open && <Panel label={label} value={value} onChange={onChange} />}
       </div>

@@ -49,7 +49,7 @@ const isSame = (one: HTMLElement, other: HTMLElement | null) =>
 /** Whether the press is what is left of a double click on a control that is gone, or has opened something. */
 function isLeft(event: Event): boolean {
   const control = controlOf(event);
-  return met !== null && (!isSame(met, control) || met.matches('[aria-haspopup]'));
+  return met !== null && (!isSame(met, control) || met.matches('[aria-haspopup], [popovertarget]'));
 }
 
 /**

@@ -4,7 +4,6 @@ import type { Aspect } from '../../../../shared/project/settings.ts';
 import { categoriesOf, TEMPLATE_COLORS, type TemplateBadge } from '../../../../shared/templates/badge.ts';
 import { CATEGORY_MAX, TEMPLATE_ICONS } from '../../../../shared/templates/template.ts';
 import { TemplateMark } from '../../../templates/template-mark.tsx';
-import { closeWhenLeft } from '../../../widgets/close-when-left.ts';
 import { Icon } from '../../../widgets/icon.tsx';
 import { useT } from '../../../words/use-t.ts';
 import { useEditorState } from '../../controller/editor-context.ts';
@@ -51,7 +50,6 @@ export function BadgePicker({ badge, aspect, onChange }: BadgePickerProps) {
         tabIndex={-1}
         aria-label={name}
         className="sv-badge-picker"
-        onBlur={closeWhenLeft}
         onToggle={({ newState, currentTarget }) => {
           setIsOpen(newState === 'open');
           if (newState === 'open') currentTarget.focus();

@@ -4,6 +4,7 @@ import { useClipsOnTheirWay } from '../../../queue/alerts/alert-store.ts';
 import { useClips } from '../../../stores/clips-mirror.ts';
 import { useQueueJobs } from '../../../stores/queue-mirror.ts';
 import { useSettings } from '../../../stores/settings-store.ts';
+import { onFirstClick } from '../../../widgets/double-clicks.ts';
 import { Icon } from '../../../widgets/icon.tsx';
 import { useT } from '../../../words/use-t.ts';
 import { useEditor, useEditorState } from '../../controller/editor-context.ts';
@@ -25,7 +26,7 @@ export function NextClip() {
   const goesOn = settings?.nextClipAfterRender ?? false;
   return (
     <fieldset className="sv-next-clip" aria-label={t(nextClipMessages.nextClip)}>
-      <button type="button" className="btn sv-small sv-quiet" onClick={() => goToClip(editor, next)}>
+      <button type="button" className="btn sv-small sv-quiet" onClick={onFirstClick(() => goToClip(editor, next))}>
         {t(nextClipMessages.nextClip)}
         <Icon name="i-chevron" />
       </button>
