@@ -48,7 +48,8 @@ test('streamers and social accounts come, change and go, and come back when that
     await button('Remove').click();
   }
   await expect.poll(async () => (await stored()).groups).toEqual([]);
-  await button('Undo').click();
+  await button('Undo').waitFor();
+  await page.keyboard.press('ControlOrMeta+z');
   await expect.poll(async () => (await stored()).groups).toEqual(linked.groups);
 
   await page.getByRole('link', { name: 'Strovia home' }).click();

@@ -12,7 +12,6 @@ import { streamerMessages } from '../streamers/streamer-messages.ts';
 import { useInSteps } from '../widgets/in-steps.tsx';
 import { Toast, type ToastNote } from '../widgets/toast.tsx';
 import { commonMessages } from '../words/common-messages.ts';
-import { shortcutMessages } from '../words/shortcut-messages.ts';
 import { streamMessages } from '../words/stream-messages.ts';
 import { useT } from '../words/use-t.ts';
 import { HomeStreamer } from './home-streamer.tsx';
@@ -62,7 +61,7 @@ function Lists({ accounts, onManage }: { accounts: AccountsDocument; onManage: (
     setNote({
       key: Date.now(),
       text: t(streamerMessages.removed, { name }),
-      action: { label: t(shortcutMessages.undo), undoes: true, run: bringBack },
+      undo: bringBack,
     });
   };
   const rows = (streamers: readonly Streamer[]) =>

@@ -417,14 +417,6 @@ export const queueMessages = defineMessages({
     de: '{count, plural, one {Clip entfernt} other {# Clips entfernt}}',
     fr: '{count, plural, one {Clip retiré} other {# clips retirés}}',
   },
-  undo: {
-    en: 'Undo',
-    es: 'Deshacer',
-    'pt-BR': 'Desfazer',
-    tr: 'Geri al',
-    de: 'Rückgängig',
-    fr: 'Annuler',
-  },
   addTitle: {
     en: 'Add title',
     es: 'Agregar título',

@@ -8,7 +8,6 @@ import { editAccounts } from '../stores/accounts-mirror.ts';
 import { startNewTemplate, takeNewTemplate } from '../templates/ask-for-template.ts';
 import { Icon } from '../widgets/icon.tsx';
 import { Toast, type ToastNote } from '../widgets/toast.tsx';
-import { shortcutMessages } from '../words/shortcut-messages.ts';
 import { useT } from '../words/use-t.ts';
 import { AccountList } from './account-list.tsx';
 import { GroupStreamersDialog } from './group-streamers-dialog.tsx';
@@ -66,7 +65,7 @@ export function SocialAccounts({ accounts, outputFolder, heading }: SocialAccoun
     setNote({
       key: Date.now(),
       text: t(socialMessages.removed, { name: `@${social.handle}` }),
-      action: { label: t(shortcutMessages.undo), run: bringBack },
+      undo: bringBack,
     });
   };
   const add = (

@@ -1,6 +1,8 @@
 import './toast.css';
 import { useEffect, useLayoutEffect, useRef } from 'react';
 import { GetHelp } from '../words/get-help.tsx';
+import { shortcutMessages } from '../words/shortcut-messages.ts';
+import { useT } from '../words/use-t.ts';
 import { Icon } from './icon.tsx';
 import { leaveGracefully } from './leave-gracefully.ts';
 import { useUndoKey } from './use-undo-key.ts';
@@ -13,13 +15,9 @@ export interface ToastNote {
   key: number;
   text: string;
   failed?: boolean;
-  action?: {
-    label: string;
-    icon?: string;
-    /** Ctrl+Z does it too. */
-    undoes?: true;
-    run: () => void;
-  } | null;
+  action?: { label: string; icon?: string; run: () => void } | null;
+  /** Takes back what the note tells of, by its button or by Ctrl+Z. */
+  undo?: () => void;
 }
 
 interface ToastProps {
@@ -31,6 +29,8 @@ interface ToastProps {
 
 /** A short note on what has just happened, with what can be done about it. Its owner says where it stands. */
 export function Toast({ note, onDone, stays = note.failed ? FAILED_MS : SHOWN_MS }: ToastProps) {
+  const t = useT();
+  const action: ToastNote['action'] = note.undo ? { label: t(shortcutMessages.undo), run: note.undo } : note.action;
   const toast = useRef<HTMLDivElement>(null);
   const done = useRef(onDone);
   useEffect(() => {
@@ -44,7 +44,7 @@ export function Toast({ note, onDone, stays = note.failed ? FAILED_MS : SHOWN_MS
     return () => clearTimeout(timer);
   }, [note.key, stays]);
 
-  useUndoKey(note.action?.undoes ? note.action.run : undefined);
+  useUndoKey(note.undo);
 
   useLayoutEffect(() => {
     const element = toast.current;
@@ -63,10 +63,10 @@ export function Toast({ note, onDone, stays = note.failed ? FAILED_MS : SHOWN_MS
       <span>
         {note.text} {note.failed && <GetHelp />}
       </span>
-      {note.action && (
-        <button type="button" className="btn sv-small sv-quiet" onClick={note.action.run}>
-          {note.action.icon && <Icon name={note.action.icon} />}
-          {note.action.label}
+      {action && (
+        <button type="button" className="btn sv-small sv-quiet" onClick={action.run}>
+          {action.icon && <Icon name={action.icon} />}
+          {action.label}
         </button>
       )}
     </div>

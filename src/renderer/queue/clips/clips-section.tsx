@@ -55,11 +55,7 @@ export function ClipsSection({ onOpen, note, tell }: ClipsSectionProps) {
     };
     void strovia.removeClip(id);
     const text = t(queueMessages.clipsRemoved, { count: ids.length });
-    const next = {
-      key: Date.now(),
-      text,
-      action: { label: t(queueMessages.undo), undoes: true, run: bringBack } as const,
-    };
+    const next = { key: Date.now(), text, undo: bringBack };
     removed.current = { note: next, ids };
     tell(next);
   };

@@ -4,6 +4,7 @@ import { isFromVideo } from '../../../../shared/captions/captions-answer.ts';
 import { useKeyHints } from '../../../frame/keymap.ts';
 import { SpokenLanguageMenu } from '../../../frame/spoken-language-menu.tsx';
 import { useSettings } from '../../../stores/settings-store.ts';
+import { onFirstClick } from '../../../widgets/double-clicks.ts';
 import { Icon } from '../../../widgets/icon.tsx';
 import { commonMessages } from '../../../words/common-messages.ts';
 import { GetHelp } from '../../../words/get-help.tsx';
@@ -51,7 +52,12 @@ function Actions({ hasCaptions }: { hasCaptions: boolean }) {
   const add = t(captionListMessages.addCaption);
   return (
     <div className="sv-caption-actions">
-      <button type="button" className="btn sv-small" disabled={busy} onClick={() => perform(editor, 'addCaption')}>
+      <button
+        type="button"
+        className="btn sv-small"
+        disabled={busy}
+        onClick={onFirstClick(() => perform(editor, 'addCaption'))}
+      >
         <Icon name="i-plus" />
         {add}
         {hint && <kbd>{hint}</kbd>}
