@@ -154,4 +154,14 @@ test('highlights are found, looked through, clipped and passed over beside the V
   await again.page.getByRole('button', { name: '1 removed' }).click();
   await again.page.getByRole('button', { name: 'Put back' }).click();
   await expect.poll(() => rows(again.page).count()).toBe(3);
+
+  // An open menu has the keyboard to itself.
+  const play = again.page.getByRole('button', { name: /^(Play|Pause)$/ });
+  const before = await play.getAttribute('aria-label');
+  await again.page.getByRole('button', { name: 'Caption style' }).click();
+  const emojis = again.page.getByRole('switch', { name: 'Emojis' });
+  const wasOn = await emojis.getAttribute('aria-checked');
+  await emojis.press('Space');
+  await expect.poll(() => emojis.getAttribute('aria-checked')).not.toBe(wasOn);
+  expect(await play.getAttribute('aria-label')).toBe(before);
 });

@@ -38,10 +38,8 @@ export function useVodKeys(keys: VodKeys) {
   });
   useEffect(() => {
     const press = (event: KeyboardEvent) => {
-      // A dialog has the keyboard to itself.
-      if (isTyping(event) || document.querySelector(':modal')) return;
-      // An open menu takes Escape first.
-      if (event.key === 'Escape' && document.querySelector('[popover="auto"]:popover-open')) return;
+      // A dialog and a menu have the keyboard to themselves.
+      if (isTyping(event) || document.querySelector(':modal, [popover="auto"]:popover-open')) return;
       const action = isUndoKey(event) ? undoOf(latest.current) : actionOf(event, latest.current);
       if (!action) return;
       event.preventDefault();
