@@ -1,5 +1,6 @@
 import './login-buttons.css';
 import { PROVIDER_NAMES, SIGN_IN_PROVIDERS, type SignInProvider } from '../../shared/sign-in/providers.ts';
+import { onFirstClick } from '../widgets/double-clicks.ts';
 import { useT } from '../words/use-t.ts';
 import { LoginMark } from './login-mark.tsx';
 import { signInMessages } from './sign-in-messages.ts';
@@ -37,7 +38,7 @@ export function LoginButtons({
             type="button"
             className={compact ? 'btn sv-small' : 'btn sv-large'}
             aria-busy={provider === waitingFor}
-            onClick={() => start(provider)}
+            onClick={onFirstClick(() => start(provider))}
           >
             {provider === waitingFor ? <span className="sv-spinner" /> : <LoginMark provider={provider} />}
             {link ? t(signInMessages.linkProvider, { provider: PROVIDER_NAMES[provider] }) : PROVIDER_NAMES[provider]}

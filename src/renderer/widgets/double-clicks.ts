@@ -8,6 +8,8 @@ export const onFirstClick =
   };
 
 const CONTROL = 'button, a, label, summary, [role="option"], [role="menuitem"]';
+/** Once is enough for what leads somewhere, and a menu would close again. */
+const OPENS = 'a, [aria-haspopup], [popovertarget]';
 /** As the systems count them. */
 const [SOON_MS, NEAR_PX] = [500, 5];
 
@@ -49,7 +51,7 @@ const isSame = (one: HTMLElement, other: HTMLElement | null) =>
 /** Whether the press is what is left of a double click on a control that is gone, or has opened something. */
 function isLeft(event: Event): boolean {
   const control = controlOf(event);
-  return met !== null && (!isSame(met, control) || met.matches('[aria-haspopup], [popovertarget]'));
+  return met !== null && (!isSame(met, control) || met.matches(OPENS));
 }
 
 /**

@@ -1,5 +1,6 @@
 import type { TwitchConnectionStatus } from '../../../shared/live/twitch-connection.ts';
 import { useTwitchStatus } from '../../stores/status-mirrors.ts';
+import { onFirstClick } from '../../widgets/double-clicks.ts';
 import { Icon } from '../../widgets/icon.tsx';
 import { commonMessages } from '../../words/common-messages.ts';
 import { useT } from '../../words/use-t.ts';
@@ -23,7 +24,11 @@ export function TwitchRow() {
       also={searchNames.twitch}
     >
       {!isConnected && (
-        <button type="button" className="btn sv-small sv-main" onClick={() => note(strovia.twitchConnect())}>
+        <button
+          type="button"
+          className="btn sv-small sv-main"
+          onClick={onFirstClick(() => note(strovia.twitchConnect()))}
+        >
           <Icon name="brand-twitch" />
           {t(twitchRowMessages.connectTwitch)}
         </button>
