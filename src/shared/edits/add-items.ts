@@ -6,7 +6,7 @@ import { OVERLAY_SECONDS } from '../project/overlay.ts';
 import { projectMessages } from '../project/project-messages.ts';
 import { clipAt, sortedClips, textTrack, videoEnd } from '../project/queries.ts';
 import { ASPECT_RATIO } from '../project/settings.ts';
-import { EPS, MIN_CLIP } from '../project/time.ts';
+import { clipEnd, EPS, MIN_CLIP } from '../project/time.ts';
 import type { Translator } from '../words/translator.ts';
 import { withItems, withItemWhereFree } from './place-items.ts';
 
@@ -82,18 +82,21 @@ export function addText(
   return withItems(project, [{ lane: 'texts', item }]);
 }
 
+/** A shape over the video ends with it, and lies over other shapes sooner than behind the end. */
 export function addShape(project: Project, time: number, newId: () => string): Project {
-  const isLast = isVideoEnd(project, time);
   const end = videoEnd(project);
-  const duration = isLast ? Math.min(OVERLAY_SECONDS, end) : OVERLAY_SECONDS;
+  const start = Math.max(0, isVideoEnd(project, time) ? end - OVERLAY_SECONDS : time);
+  const isOver = start < end;
   const item = {
     ...SHAPE_DEFAULTS,
     ...shapeSize(project.settings.aspect),
     id: newId(),
-    start: isLast ? end - duration : Math.max(0, time),
-    duration,
+    start,
+    duration: isOver ? Math.min(OVERLAY_SECONDS, end - start) : OVERLAY_SECONDS,
   };
-  return isLast ? withItems(project, [{ lane: 'shapes', item }]) : withItemWhereFree(project, { lane: 'shapes', item });
+  const added = withItemWhereFree(project, { lane: 'shapes', item });
+  const outlasts = added.shapes.some((shape) => shape.id === item.id && clipEnd(shape) > end + EPS);
+  return isOver && outlasts ? withItems(project, [{ lane: 'shapes', item }]) : added;
 }
 
 /** What is added with the last frame belongs to the video before it. Else it would show on black, and lengthen the file. */
