@@ -154,6 +154,14 @@ test('a copy of a trimmed clip has its own captions back, as they were corrected
   expect(texts(again)).toEqual(texts(fixed));
 });
 
+test('copies that are made and deleted again don’t make the project grow', () => {
+  const tried = [1, 2, 3].reduce<Project>((project) => {
+    const copied = duplicateClip(project, 'clip', newId);
+    return deleteClips(copied, [copied.video[1]?.id ?? '']);
+  }, corrected);
+  expect(tried.offcuts).toHaveLength(1);
+});
+
 test('what somebody deletes does not come back with the rest of it', () => {
   const short = trimClip(heard, 'clip', 'end', 2.2);
   const [, caption] = short.captions;

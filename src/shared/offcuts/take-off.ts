@@ -1,9 +1,11 @@
 import { freeCaptions } from '../captions/held-captions.ts';
 import { wordsRead } from '../captions/words-read.ts';
 import type { CaptionWord } from '../project/caption.ts';
+import type { Clip } from '../project/clip.ts';
 import { isOfOne, wholeId } from '../project/cut-ids.ts';
 import type { Project } from '../project/document.ts';
 import type { CutCaption, CutWord, Offcut } from '../project/offcut.ts';
+import { unclaimed } from '../project/stretches.ts';
 import { clipEnd, sourceAt, timelineAt } from '../project/time.ts';
 import { type Lying, lyingIn, lyingOn, retimed } from './lying-on.ts';
 import { meet } from './pieces.ts';
@@ -22,7 +24,19 @@ export function withOffcuts(before: Project, after: Project): Project {
     const onFile = retimed({ ...cut, ...(isLookedFor && { facecams }) }, (time) => sourceAt(clip, time));
     return { clipId: clip.id, mediaId: clip.mediaId, from, to, ...marked(onFile) };
   }
-  return { ...after, offcuts: [...lost.map(offcutOf), ...after.offcuts] };
+  return { ...after, offcuts: withinReach([...lost.map(offcutOf), ...after.offcuts], after.video) };
+}
+
+/** Of what was cut off clips that are gone, only the latest can come back: else a project would grow with each copy. */
+function withinReach(offcuts: readonly Offcut[], clips: readonly Clip[]): Offcut[] {
+  const here = new Set(clips.map(({ id }) => id));
+  const later: Offcut[] = [];
+  return offcuts.filter((offcut) => {
+    if (here.has(offcut.clipId)) return true;
+    const sameFile = later.filter(({ mediaId }) => mediaId === offcut.mediaId);
+    later.push(offcut);
+    return unclaimed(offcut, sameFile).length > 0;
+  });
 }
 
 /** What is left of a caption or a word belongs together with what was cut off it before. */
