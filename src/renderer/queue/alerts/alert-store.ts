@@ -17,6 +17,8 @@ export interface RenderAlert {
   problem: string | null;
   /** What its files have to be made without, and why. The user is to see that before it goes. */
   lacks: readonly string[];
+  /** Its files are written, and it stays until the user has closed it. */
+  isToRead: boolean;
   /** Hidden in the Queue tab. */
   away: boolean;
   /** Newer ones have taken its room. */
@@ -45,11 +47,18 @@ export const useClipsOnTheirWay = () => useRendersOnTheirWay().map(clipOf);
 const isShown = ({ away, leaving }: RenderAlert) => !away && !leaving;
 
 export const isAnyShown = () => store.current().some(isShown);
-export const hasRoom = () => store.current().filter(isShown).length < MOST_SHOWN;
+
+/** Cards lie over the video that the user edits: those that would stay there come one after the other. */
+export function hasRoomToRead(): boolean {
+  const shown = store.current().filter(isShown);
+  return shown.length < MOST_SHOWN && !shown.some(({ isToRead }) => isToRead);
+}
 
 /** Lets the oldest go when more are shown than there is room for. */
 function makeRoom(alerts: readonly RenderAlert[]): readonly RenderAlert[] {
-  const stay = new Set(alerts.filter(isShown).slice(-MOST_SHOWN));
+  const shown = alerts.filter(isShown);
+  const toRead = shown.find(({ isToRead }) => isToRead);
+  const stay = new Set(shown.filter((alert) => !alert.isToRead || alert === toRead).slice(-MOST_SHOWN));
   return alerts.map((alert) => (isShown(alert) && !stay.has(alert) ? { ...alert, leaving: true } : alert));
 }
 
@@ -70,6 +79,7 @@ export function showRenderAlert(project: Project): string {
     jobIds: null,
     problem: null,
     lacks: [],
+    isToRead: false,
     away: false,
     leaving: false,
     title,
@@ -95,6 +105,8 @@ export const tellLack = (id: string, lack: string) =>
   );
 
 export const followJobs = (id: string, jobIds: readonly string[]) => patch(id, { jobIds });
+
+export const keepToRead = (id: string) => patch(id, { isToRead: true });
 
 /** Stays with the user as a failed render. */
 export const failAlert = (id: string, problem: string) => patch(id, { problem });

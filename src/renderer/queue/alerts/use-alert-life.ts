@@ -1,6 +1,6 @@
 import { type RefObject, useEffect, useEffectEvent, useRef, useState } from 'react';
 import type { Point } from '../../widgets/menu-place.ts';
-import { bringBack, hasRoom, type RenderAlert, removeAlert, sendAway } from './alert-store.ts';
+import { bringBack, hasRoomToRead, keepToRead, type RenderAlert, removeAlert, sendAway } from './alert-store.ts';
 import { fadeOut, flyToQueue, slideOut } from './motions.ts';
 import type { RenderStatus } from './render-status.ts';
 
@@ -26,11 +26,15 @@ export function useAlertLife({ alert, status, card, isHeld }: AlertLife) {
   const isGoing = useRef(false);
   const isToRead = state === 'done' && lacks.length > 0;
 
+  useEffect(() => {
+    if (isToRead) keepToRead(id);
+  }, [id, isToRead]);
+
   // After every rendering: whenever another card goes, there may be room.
   useEffect(() => {
     if (isGoing.current) return;
     if (state === 'gone' || (away && state === 'done' && !isToRead)) removeAlert(id);
-    else if (away && (state === 'failed' || (isToRead && hasRoom()))) bringBack(id);
+    else if (away && (state === 'failed' || (isToRead && hasRoomToRead()))) bringBack(id);
   });
 
   const leave = useEffectEvent(() => (state === 'pending' || isToRead ? sendAway(id) : removeAlert(id)));
