@@ -105,7 +105,7 @@ test('a long drag throws an alert away, a short one does not', async () => {
   await alerts.waitFor({ state: 'detached' });
 });
 
-test('renders that wait for captions are in the queue, and each tells until it is closed what it was made without', async () => {
+test('renders that wait for captions are in the queue, and one after the other tells until it is closed what it was made without', async () => {
   const { page, alerts, push, asked } = await renderFromEditor(0);
   await page.evaluate(() => {
     const waiting = new Promise((answer) => Object.assign(window, { answer }));
@@ -119,16 +119,20 @@ test('renders that wait for captions are in the queue, and each tells until it i
   await expect.poll(() => waiting.getByText('Starting…').count()).toBe(5);
   await waiting.first().getByRole('button', { name: 'Remove' }).click();
   await expect.poll(() => waiting.count()).toBe(4);
+  const isHeld = () => page.evaluate(() => !dispatchEvent(new Event('beforeunload', { cancelable: true })));
+  expect(await isHeld()).toBe(true);
 
   await page.evaluate(() =>
     (window as unknown as { answer(answer: unknown): void }).answer({ ok: false, reason: 'model' }),
   );
   await expect.poll(() => asked('addToQueue')).toHaveLength(4);
+  await expect.poll(isHeld).toBe(false);
+  expect(await asked('holdForRender')).toEqual([[true], [false]]);
   await push('onQueue', done);
   const told = alerts.filter({ hasText: 'Saved' }).getByText("Couldn't download the speech-to-text model");
-  for (const shown of [3, 3, 2, 1]) {
-    await expect.poll(() => told.count()).toBe(shown);
-    await alerts.first().getByRole('button', { name: 'Close' }).click();
+  for (const _ of '1234') {
+    await expect.poll(() => told.count()).toBe(1);
+    await alerts.getByRole('button', { name: 'Close' }).click();
   }
   await alerts.waitFor({ state: 'detached' });
 });

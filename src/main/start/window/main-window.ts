@@ -25,7 +25,7 @@ export async function openMainWindow(shell: Shell, answer: AnswerRequest): Promi
     // Tiling desktops on Linux give a window the size they like.
     ...(process.platform === 'linux' ? {} : { minimumSize: MINIMUM_SIZE }),
     answer,
-    mayLeave: () => mayLoseChanges(shell, window),
+    mayLeave: () => mayClose(shell, window),
   });
   keepWindowPlace(window, file);
   watchFullScreen(window);
@@ -35,23 +35,28 @@ export async function openMainWindow(shell: Shell, answer: AnswerRequest): Promi
   return window;
 }
 
-/** The page holds the window while its latest changes could not be saved. */
-async function mayLoseChanges(shell: Shell, window: AppWindow): Promise<boolean> {
+let isHeldForRender = false;
+export function holdForRender(held: boolean) {
+  isHeldForRender = held;
+}
+
+/** The page holds the window while its latest changes could not be saved, or a render is still to reach the queue. */
+async function mayClose(shell: Shell, window: AppWindow): Promise<boolean> {
   const close = { text: translate(closingMessages.closeAnyway), leaves: true };
   const keep = { text: translate(closingMessages.keepOpen), leaves: false };
   const onMac = process.platform === 'darwin';
   const buttons = onMac ? [keep, close] : [close, keep];
   const question = {
-    message: translate(closingMessages.unsavedTitle),
-    detail: translate(closingMessages.unsavedDetail),
+    message: translate(isHeldForRender ? closingMessages.unrenderedTitle : closingMessages.unsavedTitle),
+    detail: translate(isHeldForRender ? closingMessages.unrenderedDetail : closingMessages.unsavedDetail),
     buttons: buttons.map(({ text }) => text),
     defaultButton: buttons.indexOf(keep),
     ...(onMac ? {} : { cancelButton: buttons.indexOf(keep) }),
   };
   const { button } = await shell.showMessage(question, window);
   const leaves = buttons[button]?.leaves ?? false;
-  if (leaves) trackUsage('closed_unsaved');
-  else keepCurrentVersion();
+  if (!leaves) keepCurrentVersion();
+  else if (!isHeldForRender) trackUsage('closed_unsaved');
   return leaves;
 }
 

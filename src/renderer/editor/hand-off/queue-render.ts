@@ -4,6 +4,7 @@ import { nextClips } from '../../../shared/clips/clip-order.ts';
 import { textFamily } from '../../../shared/looks/caption-face.ts';
 import type { Project } from '../../../shared/project/document.ts';
 import { failureReason, failureSentence } from '../../../shared/words/failure.ts';
+import { holdForRender } from '../../frame/hold-window.ts';
 import {
   clipsOnTheirWay,
   failAlert,
@@ -45,6 +46,7 @@ export async function queueRender(editor: Editor, targets: readonly RenderName[]
   const alert = showRenderAlert(clip);
   const finishing = finishClip(editor, clip, alert);
   if (finishing) goOn();
+  const letWindowGo = holdForRender();
   let isQueued = false;
   const addToQueue: typeof strovia.addToQueue = async (...job) => {
     const id = await strovia.addToQueue(...job);
@@ -64,6 +66,8 @@ export async function queueRender(editor: Editor, targets: readonly RenderName[]
     if (!isQueued) giveNumbersBack();
     explain(error, editor, alert, clip.name);
     return;
+  } finally {
+    letWindowGo();
   }
   if (!finishing) goOn();
 }
