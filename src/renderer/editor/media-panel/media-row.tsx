@@ -104,7 +104,7 @@ export function MediaRow({ media, isFinding, onFinding }: MediaRowProps) {
         className="btn sv-quiet sv-icon sv-small sv-danger"
         title={t(commonMessages.remove)}
         aria-label={t(mediaPanelMessages.removeNamed, { name })}
-        onClick={onFirstClick(() => editor.edit((project) => removeMedia(project, id)))}
+        onClick={() => editor.edit((project) => removeMedia(project, id))}
       >
         <Icon name="i-x" />
       </button>

@@ -1,6 +1,5 @@
 import { type ReactNode, useRef } from 'react';
 import type { Highlight } from '../../../../shared/highlights/highlight.ts';
-import { onFirstClick } from '../../../widgets/double-clicks.ts';
 import { Icon } from '../../../widgets/icon.tsx';
 import { useT } from '../../../words/use-t.ts';
 import { captureText } from '../../clipping/capture-text.ts';
@@ -57,7 +56,7 @@ export function HighlightCard({ highlight, rough, taken, picture, caption, ...on
             className="sv-hl-cross"
             title={t(highlightMessages.notAClip)}
             aria-label={t(highlightMessages.notAClip)}
-            onClick={onFirstClick(on.onNotAClip)}
+            onClick={on.onNotAClip}
           >
             <Icon name="i-x" />
           </button>

@@ -5,7 +5,6 @@ import { TELLS_STATUS } from '../../../../shared/live/telling-sites.ts';
 import { StreamerAvatar } from '../../../frame/avatars/streamer-avatar.tsx';
 import { editAccounts, useAccounts } from '../../../stores/accounts-mirror.ts';
 import { useLiveStatus } from '../../../stores/live-status-mirror.ts';
-import { onFirstClick } from '../../../widgets/double-clicks.ts';
 import { Icon } from '../../../widgets/icon.tsx';
 import { useT } from '../../../words/use-t.ts';
 import { session } from '../session/session.ts';
@@ -77,7 +76,7 @@ export function WatchGroups({ streamers }: { streamers: readonly Streamer[] }) {
                 className="btn sv-quiet sv-icon sv-small"
                 title={t(railMessages.deleteGroup)}
                 aria-label={t(railMessages.deleteNamed, { name: group.name })}
-                onClick={onFirstClick(() => remove(group))}
+                onClick={() => remove(group)}
               >
                 <Icon name="i-trash" />
               </button>

@@ -2,7 +2,6 @@ import './moments-list.css';
 import { type CSSProperties, useEffect, useRef } from 'react';
 import type { VodPreviews } from '../../../../shared/vods/vod-info.ts';
 import type { Message } from '../../../../shared/words/message.ts';
-import { onFirstClick } from '../../../widgets/double-clicks.ts';
 import { Icon } from '../../../widgets/icon.tsx';
 import { useT } from '../../../words/use-t.ts';
 import { captureText } from '../../clipping/capture-text.ts';
@@ -94,7 +93,7 @@ function Moment({ moment, isSelected, previews, batch, titleOf, onSelect, onTitl
           className="btn sv-quiet sv-icon sv-small"
           title={t(momentsMessages.removeMark)}
           aria-label={t(momentsMessages.removeMark)}
-          onClick={onFirstClick(() => onRemove(moment.id))}
+          onClick={() => onRemove(moment.id)}
         >
           <Icon name="i-trash" />
         </button>
