@@ -22,7 +22,9 @@ interface Needed {
  * start at least.
  */
 export async function expireRemovedClips(neededByRenders: () => Promise<Needed>, now = Date.now()) {
-  const isExpired = ({ removedAt }: ClipRecord) => removedAt !== null && now - removedAt >= KEPT_MS;
+  // No clip was removed before it was captured, whatever the clock said then.
+  const isExpired = ({ removedAt, capturedAt }: ClipRecord) =>
+    removedAt !== null && now - Math.max(removedAt, capturedAt) >= KEPT_MS;
   const { clips } = await loadClips();
   void makeClipFrames(clips.filter(({ removedAt }) => removedAt === null));
   const [renders, projects, open] = [await neededByRenders(), await listProjects(), await openProjectIds()];

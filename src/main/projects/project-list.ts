@@ -3,7 +3,8 @@ import { z } from 'zod';
 import { SafeIdSchema } from '../../shared/project/fields.ts';
 import { isRecord, recordsIn, type Understood } from '../../shared/repair.ts';
 import { createDocument } from '../core/document.ts';
-import { thumbnailPath } from '../core/media-folders.ts';
+import { thumbnailsFolder } from '../core/media-folders.ts';
+import { removeOld } from '../core/temporary-files.ts';
 import { inUserData } from '../core/user-data.ts';
 import { ensureFolder } from '../tools/own-temp.ts';
 import { projectFile } from './project-files.ts';
@@ -72,7 +73,7 @@ export function filesNamedIn(text: string): string[] {
 }
 
 /**
- * Deletes the projects that nobody could open for 30 days, with the thumbnails that no other one shows. Those that go with
+ * Deletes the projects that nobody could open for 30 days, and thumbnails that none of the others shows. Those that go with
  * their clips have had that time.
  */
 export async function deleteLostProjects(
@@ -83,17 +84,15 @@ export async function deleteLostProjects(
 ) {
   const followed = projects.map((project) => ({
     ...project,
-    lostAt: canBeOpened(project.id) ? null : (project.lostAt ?? now),
+    // Nothing was lost before it was last written, whatever the clock said at that start.
+    lostAt: canBeOpened(project.id) ? null : Math.max(project.lostAt ?? now, project.writtenAt),
   }));
   const goes = ({ id, lostAt }: ListedProject) =>
     // What has another name than projects get, somebody else has put there.
     SafeIdSchema.safeParse(id).success && lostAt !== null && (now - lostAt >= KEPT_MS || goWithClips.includes(id));
   const kept = followed.filter((project) => !goes(project));
-  const gone = followed.filter(goes);
   await list.keep(() => ({ version: 1, projects: kept }));
+  for (const { id } of followed.filter(goes)) await rm(projectFile(id)).catch(() => {});
   const shown = new Set(kept.flatMap(({ files }) => files));
-  const thumbnails = gone.flatMap(({ files }) =>
-    files.flatMap((id) => (shown.has(id) ? [] : (thumbnailPath(id) ?? []))),
-  );
-  for (const path of [...gone.map(({ id }) => projectFile(id)), ...thumbnails]) await rm(path).catch(() => {});
+  await removeOld(thumbnailsFolder, (name) => !shown.has(name.replace(/\.jpg$/, '')), KEPT_MS);
 }
