@@ -5,6 +5,7 @@ import { fileInput } from '../../shared/render/file-input.ts';
 import { time } from '../../shared/render/numbers.ts';
 import { type UsedSource, usedSources } from '../../shared/render/used-sources.ts';
 import { fileExists } from '../core/file-exists.ts';
+import { inTime } from '../core/in-time.ts';
 import { runFfprobe } from '../tools/ffmpeg.ts';
 import { startOfMedia, toldLength } from '../tools/media-length.ts';
 
@@ -32,7 +33,7 @@ export async function checkSources(project: Project): Promise<void> {
     const broken = sources.filter((_, index) => answers[index]);
     if (broken.length > 0) throw new BrokenSources(kind, broken);
   };
-  await fail('missing', async ({ media }) => !(await fileExists(media.path)));
+  await fail('missing', async ({ media }) => !(await inTime(fileExists(media.path), false)));
   await fail('damaged', async (source) => source.media.kind !== 'image' && isCutShort(source));
 }
 

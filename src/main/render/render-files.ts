@@ -1,4 +1,3 @@
-import { existsSync } from 'node:fs';
 import { copyFile, rm, stat } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { dirname, join } from 'node:path';
@@ -8,6 +7,8 @@ import { outputFileName } from '../../shared/queue/output-name.ts';
 import type { QueueJob, RenderDestination } from '../../shared/queue/queue-document.ts';
 import { failureReason, isFolderProblem } from '../../shared/words/failure.ts';
 import { accountsNow } from '../accounts/accounts-store.ts';
+import { fileExists } from '../core/file-exists.ts';
+import { DRIVE_LIMIT_MS, inTime } from '../core/in-time.ts';
 import { renameWithRetry } from '../core/rename-with-retry.ts';
 import { currentSettings } from '../core/settings.ts';
 import { inUserData } from '../core/user-data.ts';
@@ -19,19 +20,21 @@ export const textImagesDir = (jobId: string) => join(textImagesFolder, jobId);
 
 /**
  * The folders of the groups as they are now. Groups that are gone are left out; without any, the default one counts.
- * A file written earlier counts while it is there, also when the others have to go elsewhere since.
+ * A file written earlier counts until it is known to be gone, also when the others have to go elsewhere since.
  */
-export function renderDestinations(
+export async function renderDestinations(
   targets: readonly Pick<RenderDestination, 'groupId' | 'name' | 'file'>[],
-): RenderDestination[] {
+): Promise<RenderDestination[]> {
   const { outputFolder } = currentSettings();
   const accounts = accountsNow();
-  const found = targets.flatMap(({ groupId, name, file }): RenderDestination[] => {
-    if (groupId !== null && !accounts.groups.some(({ id }) => id === groupId)) return [];
-    const folder = groupId === null ? outputFolder : groupOutputFolder(accounts, groupId, outputFolder);
-    if (file !== undefined && existsSync(file)) return [{ groupId, folder: dirname(file), name, file }];
-    return [{ groupId, folder, name }];
-  });
+  const known = targets.filter(({ groupId }) => groupId === null || accounts.groups.some(({ id }) => id === groupId));
+  const found = await Promise.all(
+    known.map(async ({ groupId, name, file }): Promise<RenderDestination> => {
+      const folder = groupId === null ? outputFolder : groupOutputFolder(accounts, groupId, outputFolder);
+      const isThere = file !== undefined && (await inTime(fileExists(file), true));
+      return isThere ? { groupId, folder: dirname(file), name, file } : { groupId, folder, name };
+    }),
+  );
   return found.length > 0 ? found : [{ groupId: null, folder: outputFolder, name: null }];
 }
 
@@ -48,14 +51,12 @@ const openPlaces = ({ destinations }: JobFiles) =>
 
 export const isWritten = (job: JobFiles) => openPlaces(job).length === 0;
 
-/** A network drive that is gone may never answer; one that was asleep takes a while. */
-const FOLDER_LIMIT_MS = 20_000;
 /** What takes longer goes on beside the next render. */
 const CLEAN_UP_LIMIT_MS = 2_000;
 
 /** Readies a folder for a video. One that can't be made, or doesn't answer, counts as one that takes no files. */
 async function ensureOutputFolder(folder: string, signal: AbortSignal): Promise<void> {
-  const late = sleep(FOLDER_LIMIT_MS, undefined, { signal, ref: false }).then(() => {
+  const late = sleep(DRIVE_LIMIT_MS, undefined, { signal, ref: false }).then(() => {
     throw new Error(`${folder} doesn't answer`);
   });
   try {
@@ -105,7 +106,7 @@ export async function makeInFirstFolder<Made>(
 export async function removeRenderTemps(job: JobFiles): Promise<void> {
   const files = job.destinations.map((_, index) => renderTempPath(job, index));
   const removed = Promise.all(files.map((file) => rm(file, { force: true }).catch(() => {})));
-  await Promise.race([removed, sleep(CLEAN_UP_LIMIT_MS, undefined, { ref: false })]);
+  await inTime(removed, undefined, CLEAN_UP_LIMIT_MS);
 }
 
 export interface Placed {
@@ -149,14 +150,17 @@ export async function placeOutputs(
   await forEachOf(copied, async (place) => {
     const destination = destinations[place];
     if (!destination) return;
-    const { folder, name } = destination;
-    const file = join(
-      folder,
-      outputFileName(name ?? job.title, (taken) => existsSync(join(folder, taken))),
-    );
+    const file = await freeFile(destination.folder, destination.name ?? job.title);
     await keep(destinations.with(place, { ...destination, file }));
     await renameWithRetry(renderTempPath(job, place), file);
     destinations[place] = { ...destination, file };
   });
   return { destinations, problem };
+}
+
+async function freeFile(folder: string, name: string): Promise<string> {
+  for (let number = 1; ; number++) {
+    const file = join(folder, outputFileName(name, number));
+    if (!(await fileExists(file))) return file;
+  }
 }

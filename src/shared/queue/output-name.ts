@@ -11,10 +11,6 @@ export function titledFile(title: string): string {
   return withoutDeviceName(tidy || 'clip');
 }
 
-/** The name of a rendered file: what the user called it, and not taken yet. */
-export function outputFileName(name: string, exists: (fileName: string) => boolean): string {
-  const base = titledFile(name);
-  let fileName = `${base}.mp4`;
-  for (let number = 2; exists(fileName); number++) fileName = `${base} (${number}).mp4`;
-  return fileName;
-}
+/** What a rendered file is called: as the user called it, and with a number behind that where the name is taken. */
+export const outputFileName = (name: string, number = 1): string =>
+  `${titledFile(name)}${number > 1 ? ` (${number})` : ''}.mp4`;

@@ -30,9 +30,7 @@ test.each([
   ['Lpt1.take two', '_Lpt1.take two'],
   ['console', 'console'],
 ])('%s becomes a file name', (name, base) => {
-  expect(outputFileName(name, () => false)).toBe(`${base}.mp4`);
-  const taken = [`${base}.mp4`, `${base} (2).mp4`];
-  expect(outputFileName(name, (fileName) => taken.includes(fileName))).toBe(`${base} (3).mp4`);
+  expect([1, 2].map((number) => outputFileName(name, number))).toEqual([`${base}.mp4`, `${base} (2).mp4`]);
 });
 
 test('a stored queue comes back without what cannot be read, and with the job that was cut off in front', () => {

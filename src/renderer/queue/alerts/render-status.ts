@@ -94,7 +94,7 @@ function secondsLeft(jobs: QueueJob[], queue: QueueDocument, now: number): numbe
 function filesOf({ id, title, destinations, outputs }: QueueJob): RenderFile[] {
   return destinations.map(({ groupId, name, file }, index) => {
     const path = file ?? outputs[index] ?? null;
-    const fileName = path?.split(/[/\\]/).at(-1) ?? outputFileName(name ?? title, () => false);
+    const fileName = path?.split(/[/\\]/).at(-1) ?? outputFileName(name ?? title);
     return { key: `${id}:${index}`, groupId, name: fileName, path };
   });
 }
