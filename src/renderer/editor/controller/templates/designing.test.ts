@@ -1,7 +1,13 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { updateClip } from '../../../../shared/edits/update-items.ts';
 import type { Project } from '../../../../shared/project/document.ts';
-import { sampleClip, sampleProject, sampleShape, sampleText } from '../../../../shared/project/samples.ts';
+import {
+  sampleClip,
+  sampleFacecam,
+  sampleProject,
+  sampleShape,
+  sampleText,
+} from '../../../../shared/project/samples.ts';
 import { DEFAULT_SETTINGS } from '../../../../shared/project/settings.ts';
 import { LookSchema } from '../../../../shared/templates/look.ts';
 import { sampleItem, sampleTemplate } from '../../../../shared/templates/samples.ts';
@@ -155,6 +161,18 @@ test('a clip that wears a template follows its new design, and gets its own look
   expect(main.open).toBe(shown());
   editor.undo();
   expect(shown()).toBe(clip);
+});
+
+test('a clip keeps its facecam, and its own look, when a template for clips without one is made of it', async () => {
+  editor.edit((project) => ({ ...project, facecams: [sampleFacecam()] }));
+  const clip = shown();
+  await editor.designNew();
+  await editor.showLook(false);
+  editor.onSettings({ captionSize: 20 });
+  await editor.saveTemplate();
+  // What went into the template is not there twice in the files of its accounts.
+  const shapes = [{ id: 'shape', fromTemplate: main.templates[0]?.id }];
+  expect(shown()).toMatchObject({ template: null, facecams: clip?.facecams, settings: clip?.settings, shapes });
 });
 
 test('a template that was made of the look of an account is put on the clip', async () => {

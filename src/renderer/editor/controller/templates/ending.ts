@@ -101,6 +101,10 @@ function withDesigned(
   const looks = [base.present, design.other.present];
   const facecam = design.withCam ? 'with' : 'without';
   const wearing = isWorn ? clip.present : tieToTemplate(clip.present, stored.id, looks, facecam);
+  // The new one is for clips without facecams, and this one keeps its own.
+  if (!isWorn && facecam === 'without' && usesFacecam(wearing)) {
+    return { ...clip, present: { ...wearing, template: clip.present.template } };
+  }
   // What was changed in the design is not on the clip yet, whose files would go without it.
   const { past } = usesFacecam(wearing) === design.withCam ? base : design.other;
   if (past.length === 0 && !design.ofAccount) return { ...clip, present: wearing };
