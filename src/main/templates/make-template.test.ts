@@ -57,7 +57,7 @@ test('each look comes from the project designed for it', () => {
   expect(make(filled).look).not.toHaveProperty('framing');
 });
 
-test.each([0, 8, 30, 600])('a template that is designed anew on %i s of video keeps its times', (duration) => {
+test.each([0, 8, 10, 30, 600])('a template that is designed anew on %i s of video keeps its times', (duration) => {
   const timed = (start: number, duration: number) => ({
     ...sampleItem(sampleText()),
     timing: { whole: false as const, start, duration },
@@ -67,9 +67,7 @@ test.each([0, 8, 30, 600])('a template that is designed anew on %i s of video ke
   const { plain } = looksToDesign(clip, template, () => 'new');
   const timings = ({ texts }: Template) => texts.map(({ timing }) => timing);
   expect(timings(make(duration > 0 ? plain : deleteClips(plain, ['clip'])))).toEqual(timings(template));
-  // A clip that wears it has as much of it as there is room for.
-  const [whole, first] = timings(make(applyTemplate(clip, template, () => 'new')));
-  expect([whole, first]).toEqual(timings(template).slice(0, 2));
+  expect(timings(make(applyTemplate(clip, template, () => 'new')))).toEqual(timings(template));
 });
 
 test('a template put on its own project changes nothing but ids and marks', () => {

@@ -22,7 +22,7 @@ const TEMPLATE_ITEM_OWN_KEYS = [
   'fromTemplate',
   'followClipId',
   'wordsUnderNote',
-  'fullDuration',
+  'givenDuration',
 ];
 
 /** Makes a template of the project designed for clips without a facecam, and the one for clips with one. */
@@ -76,9 +76,7 @@ function templateItemFields(item: Item): Record<string, unknown> {
 }
 
 function clipTiming(item: Graphic, end: number): TemplateTiming {
-  // What a short clip has cut is still for so many seconds of any other.
-  const duration = isWhole(item, end) ? item.fullDuration : item.duration;
-  return duration === undefined ? { whole: true } : { whole: false, start: item.start, duration };
+  return isWhole(item, end) ? { whole: true } : { whole: false, start: item.start, duration: item.duration };
 }
 
 function firstFraming(project: Project): Framing | undefined {

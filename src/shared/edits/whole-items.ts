@@ -9,12 +9,12 @@ import { clipEnd, EPS } from '../project/time.ts';
 const WHOLE_WITHIN = 0.05;
 
 /**
- * Whether an item is meant for the whole of a main track that ends at a time. One that a template put there for longer
- * than that is not: it is for so many seconds of any clip.
+ * Whether an item is meant for the whole of a main track that ends at a time, and not for the seconds that its template
+ * gives it on any clip.
  */
 export function isWhole(item: Graphic, end: number): boolean {
-  const isTimed = item.fromTemplate !== null && end > 0 && clipEnd(item) > end + WHOLE_WITHIN;
-  return !isTimed && item.start <= WHOLE_WITHIN && clipEnd(item) >= end - WHOLE_WITHIN;
+  const isAsGiven = Math.abs(item.duration - (item.givenDuration ?? 0)) <= EPS;
+  return !isAsGiven && item.start <= WHOLE_WITHIN && clipEnd(item) >= end - WHOLE_WITHIN;
 }
 
 /** Whether a template put an item over the whole main track. It covers whatever is added there too. */
@@ -24,17 +24,9 @@ export const growsAlong = (item: Item, end: number): boolean =>
 /** When an item ends that is meant for the whole main track, also while that is empty. */
 export const wholeEnd = (project: Project): number => videoEnd(project) || (project.emptiedEnd ?? 0);
 
-/** An item in a room of another length. One that is only for so many seconds doesn't take more than those. */
-function lasting<Added extends Graphic>(item: Added, room: number): Added {
-  const { fullDuration, ...whole } = item;
-  if (fullDuration === undefined || fullDuration > room) return { ...item, duration: room };
-  return { ...whole, duration: fullDuration } as Added;
-}
-
 /**
  * What a template put over the whole clip goes on covering just that when the main track gets another length, also
- * in the looks that the clip keeps for other templates. Else a clip that was cut shorter would still render at its
- * old length, with nothing but a title in the end.
+ * in the looks that the clip keeps for other templates.
  */
 export function withWholeItems(before: Project, after: Project): Project {
   const old = wholeEnd(before);
@@ -48,7 +40,7 @@ export function withWholeItems(before: Project, after: Project): Project {
   const stretched = <Added extends Graphic>(items: Added[]): Added[] =>
     keptList(
       items,
-      items.map((item) => (growsAlong(item, old) ? lasting(item, end - item.start) : item)),
+      items.map((item) => (growsAlong(item, old) ? { ...item, duration: end - item.start } : item)),
     );
   const withStretched = <Look extends Pick<Project, 'texts' | 'overlays' | 'shapes'>>(look: Look): Look => ({
     ...look,

@@ -22,8 +22,8 @@ export const OverlaySchema = z.object({
   crop: CropSchema.exactOptional(),
   /** The template that added the item; null for the user's own. */
   fromTemplate: z.string().nullable().default(null),
-  /** How long it shows on a clip that lasts longer than this one. */
-  fullDuration: Length.exactOptional(),
+  /** For how long its template shows it, whatever the video's length; absent where that is as long as the video. */
+  givenDuration: Length.exactOptional(),
   in: Seconds.exactOptional(),
   volume: z.number().min(0).max(2).exactOptional(),
   row: LayerRow.exactOptional(),

@@ -24,10 +24,17 @@ export function laneOf(project: Project, id: string): Lane | undefined {
   return findItem(project, id)?.lane;
 }
 
-/** Where the last item ends. Facecam blocks only lay out what is there, so they add no length. */
+/**
+ * Where the last item ends. Facecam blocks only lay out what is there, so they add no length. Nor does what a clip's
+ * template shows: a title for the end of longer clips would make the file go on over black.
+ */
 export function projectLength(project: Project): number {
+  const endsWithVideo = project.template !== null && project.video.length > 0;
   const timed = LANES.filter((lane) => lane !== 'facecams').flatMap((lane) => items(project, lane));
-  return timed.reduce((end, item) => Math.max(end, clipEnd(item)), 0);
+  return timed.reduce((end, item) => {
+    const isGiven = endsWithVideo && 'fromTemplate' in item && item.fromTemplate !== null;
+    return isGiven ? end : Math.max(end, clipEnd(item));
+  }, 0);
 }
 
 /** Where the main track ends. */

@@ -17,7 +17,7 @@ export const ShapeSchema = z.object({
   /** The side toward which the fill turns transparent. */
   fade: z.enum(SHAPE_FADES),
   fromTemplate: z.string().nullable().default(null),
-  fullDuration: Length.exactOptional(),
+  givenDuration: Length.exactOptional(),
   row: LayerRow.exactOptional(),
 });
 export type Shape = z.infer<typeof ShapeSchema>;

@@ -51,7 +51,7 @@ export const TextSchema = z.object({
   font: z.string().min(1).default('Inter'),
   caps: z.boolean().default(false),
   fromTemplate: z.string().nullable().default(null),
-  fullDuration: Length.exactOptional(),
+  givenDuration: Length.exactOptional(),
   /** The clip's note replaces this template text. */
   fillsWithNote: z.boolean().default(false),
   /** The user turned filling with the note off for this text. */

@@ -3,6 +3,7 @@ import type { Project } from '../project/document.ts';
 import { stackLayers } from '../project/layer-rows.ts';
 import { isMovingPicture } from '../project/media.ts';
 import { isVideoLayer } from '../project/overlay.ts';
+import { projectLength } from '../project/queries.ts';
 import { clipEnd, type Span } from '../project/time.ts';
 import { type FrameRun, framesOf } from './output.ts';
 import type { PictureRange } from './render-plan.ts';
@@ -63,7 +64,10 @@ export function overlayItems(project: Project, drawn: Readonly<Record<string, Dr
     const { path, h, w = text.w } = file;
     return [{ ...text, path, w, h, ...(pop ? { pop: { about: 'centre' } } : {}) }];
   });
-  return [...layers, ...shapes, ...pictures, ...texts, ...captionItems(project, drawn)];
+  const length = projectLength(project);
+  return [...layers, ...shapes, ...pictures, ...texts, ...captionItems(project, drawn)]
+    .filter(({ start }) => start < length)
+    .map((item) => (clipEnd(item) > length ? { ...item, duration: length - item.start } : item));
 }
 
 function captionItems(project: Project, drawn: Readonly<Record<string, DrawnFile>>): OverlayItem[] {

@@ -1,11 +1,11 @@
 import { expect, test } from 'vitest';
-import { duplicateClip } from '../edits/duplicate.ts';
 import { pinRows } from '../edits/pin-rows.ts';
 import { trimClip } from '../edits/trim.ts';
 import { updateClip } from '../edits/update-items.ts';
 import { updateSettings } from '../edits/update-settings.ts';
 import type { FacecamAnswer } from '../facecams/answer.ts';
 import { type Project, ProjectSchema } from '../project/document.ts';
+import { projectLength } from '../project/queries.ts';
 import {
   sampleClip,
   sampleFacecam,
@@ -60,33 +60,22 @@ test('a template replaces what templates added, in a fixed order of ids', () => 
   expect([empty.overlays.length, empty.texts.length, empty.shapes.length]).toEqual([2, 0, 0]);
 });
 
-test('what a template places ends with the video, and is left out behind it', () => {
-  const late = { timing: { whole: false as const, start: 7, duration: 9 } };
-  const later = { timing: { whole: false as const, start: 27, duration: 3 } };
-  const template = sampleTemplate({
-    images: [sampleImage(late), sampleImage(later)],
-    texts: [late, later].map((timing) => ({ ...sampleItem(sampleText()), ...timing })),
-    shapes: [late, later].map((timing) => ({ ...sampleItem(sampleShape()), ...timing })),
+test('a clip ends with its video or what the user put after it, whatever its template has for longer ones', () => {
+  const timed = (start: number, duration: number) => ({
+    ...sampleItem(sampleText()),
+    timing: { whole: false as const, start, duration },
   });
-  const styled = applyTemplate({ ...clip, texts: [sampleText({ duration: 12 })] }, template, ids());
-  const times = (items: { start: number; duration: number }[]) => items.map(({ start, duration }) => [start, duration]);
-  expect([styled.overlays, styled.texts, styled.shapes].map(times)).toEqual([
-    [[7, 3]],
-    [
-      [0, 12],
-      [7, 3],
-    ],
-    [[7, 3]],
-  ]);
-  const whole = sampleTemplate({
-    texts: [{ ...sampleItem(sampleText()), timing: { whole: false, start: 0, duration: 15 } }],
-  });
-  const longer = duplicateClip(applyTemplate(clip, whole, ids()), 'clip', ids());
-  expect(times(longer.texts)).toEqual([[0, 15]]);
-  expect(times(applyTemplate({ ...clip, video: [] }, template, ids()).texts)).toEqual([
-    [7, 9],
-    [27, 3],
-  ]);
+  const template = sampleTemplate({ texts: [sampleItem(sampleText()), timed(0, 10), timed(7, 9), timed(27, 3)] });
+  const worn = applyTemplate(clip, template, ids());
+  const times = ({ texts }: Project) => texts.map(({ start, duration }) => [start, duration]);
+  const cut = trimClip(worn, 'clip', 'end', 6, true);
+  expect([worn, cut].map(projectLength)).toEqual([10, 6]);
+  expect(projectLength({ ...worn, shapes: [sampleShape({ duration: 12 })] })).toBe(12);
+  // The title for the first seconds of any clip covered all of this one.
+  const longer = trimClip(cut, 'clip', 'end', 30, true);
+  expect(times(longer)).toEqual([[0, projectLength(longer)], ...times(worn).slice(1)]);
+  // A template is designed with all that it has.
+  expect(projectLength({ ...worn, template: null })).toBe(30);
 });
 
 test('a project keeps its own value where the template has one that it could not hold', () => {

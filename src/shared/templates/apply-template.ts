@@ -2,7 +2,7 @@ import { withBlocks, withoutBlocks } from '../offcuts/offcut-edits.ts';
 import type { Project } from '../project/document.ts';
 import type { FacecamBlock } from '../project/facecam.ts';
 import { overlaps } from '../project/time.ts';
-import { restyleClip } from './restyle-clip.ts';
+import { restyle } from './restyle.ts';
 import { facecamChoice, type Template } from './template.ts';
 
 /** Puts a template on a clip: its choice decides whether the clip's facecams stay. */
@@ -11,7 +11,7 @@ export function applyTemplate(project: Project, template: Template, newId: () =>
   const facecams = choice === 'without' ? [] : project.facecams.map(inUse);
   const facecamsChecked = choice === 'without' ? project.facecamsChecked : stillChecked(project, facecams);
   const offcuts = choice === 'without' ? withoutBlocks(project.offcuts) : withBlocks(project.offcuts, inUse);
-  return restyleClip({ ...project, facecams, facecamsChecked, offcuts }, template, newId, choice);
+  return restyle({ ...project, facecams, facecamsChecked, offcuts }, template, newId, choice);
 }
 
 /** A proposal with cams is accepted. */

@@ -16,9 +16,14 @@ export function usesFacecam(project: Project): boolean {
   return project.facecams.some((block) => !block.suggested && block.cams.length > 0);
 }
 
+interface Place extends Span {
+  /** For an item that is not for the whole clip. */
+  givenDuration?: number;
+}
+
 /** When an item shows on a clip whose video ends at a time; one for the whole clip has no place on an empty one. */
-export function place(timing: TemplateTiming, end: number): Span | undefined {
-  if (!timing.whole) return { start: timing.start, duration: timing.duration };
+export function place(timing: TemplateTiming, end: number): Place | undefined {
+  if (!timing.whole) return { start: timing.start, duration: timing.duration, givenDuration: timing.duration };
   return end > 0 ? { start: 0, duration: end } : undefined;
 }
 

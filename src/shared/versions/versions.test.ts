@@ -13,6 +13,7 @@ import { updateSettings } from '../edits/update-settings.ts';
 import { updateText } from '../edits/update-text.ts';
 import { facecamAt } from '../facecams/blocks.ts';
 import { type Project, ProjectSchema } from '../project/document.ts';
+import { projectLength } from '../project/queries.ts';
 import { sampleClip, sampleFacecam, sampleProject, sampleShape, sampleText } from '../project/samples.ts';
 import { DEFAULT_SETTINGS } from '../project/settings.ts';
 import { applyTemplate } from '../templates/apply-template.ts';
@@ -171,12 +172,8 @@ test("a look in which something was changed ends with the clip's video, however 
   };
   const template = { ...other, updatedAt: 3, texts: [...other.texts, last] };
   const changed = editShown(startHistory(clip), (version) => updateSettings(version, { captionSize: 60 }), template);
-  const times = (project: Project) => shownOf(project, template).texts.map(({ start, duration }) => [start, duration]);
-  expect(times(trimClip(changed.present, 'clip', 'end', 8, true))).toEqual([
-    [0, 8],
-    [7, 1],
-  ]);
-  expect(times(trimClip(changed.present, 'clip', 'end', 5, true))).toEqual([[0, 5]]);
+  const length = (end: number) => projectLength(shownOf(trimClip(changed.present, 'clip', 'end', end, true), template));
+  expect([length(8), length(5)]).toEqual([8, 5]);
 });
 
 test('a note typed into one look shows in all of them', () => {

@@ -1,7 +1,7 @@
 import type { TemplateFacecam } from '../../../../shared/project/facecam.ts';
 import { projectLength } from '../../../../shared/project/queries.ts';
 import { sameBadge } from '../../../../shared/templates/badge.ts';
-import { restyleClip } from '../../../../shared/templates/restyle-clip.ts';
+import { restyle } from '../../../../shared/templates/restyle.ts';
 import type { Template } from '../../../../shared/templates/template.ts';
 import { makesCaptions } from '../../../../shared/templates/template-for-clip.ts';
 import { usesFacecam } from '../../../../shared/templates/template-look.ts';
@@ -108,7 +108,7 @@ function withDesigned(
   // What was changed in the design is not on the clip yet, whose files would go without it.
   const { past } = usesFacecam(wearing) === design.withCam ? base : design.other;
   if (past.length === 0 && !design.ofAccount) return { ...clip, present: wearing };
-  return withEdit(clip, restyleClip(wearing, stored, newId, wearing.template?.facecam));
+  return withEdit(clip, restyle(wearing, stored, newId, wearing.template?.facecam));
 }
 
 interface Designed extends DesignProjects {
