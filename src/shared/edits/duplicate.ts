@@ -8,7 +8,7 @@ import { followTextClips } from '../project/text-tracks.ts';
 import { isWithin } from '../project/time.ts';
 import { latestEnd, withItems } from './place-items.ts';
 import { keepOnFootage } from './retime-facecams.ts';
-import { growsAlong } from './whole-items.ts';
+import { growsAlong, isTimed } from './whole-items.ts';
 
 /** Copies an item to the end of its lane: a main-track clip with what lies on it, a text to where it is. */
 export function duplicateClip(project: Project, id: string, newId: () => string): Project {
@@ -49,7 +49,8 @@ function duplicateFootage(given: Project, clip: Clip, newId: () => string): Proj
   const copies = new Map([[clip.id, copy.id]]);
   const end = videoEnd(project);
   const along = laneItems(project)
-    .filter((entry) => liesOn(project, clip, entry) && !growsAlong(entry.item, end))
+    // What a template gives a clip, it gives once.
+    .filter((entry) => liesOn(project, clip, entry) && !growsAlong(entry.item, end) && !isTimed(entry.item))
     .map((entry) => {
       const item = { ...entry.item, id: newId(), start: entry.item.start + shift };
       copies.set(entry.item.id, item.id);

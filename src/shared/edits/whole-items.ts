@@ -8,14 +8,14 @@ import { clipEnd, EPS } from '../project/time.ts';
 /** How near to both ends of the main track an item has to come to count as covering it, in seconds. */
 const WHOLE_WITHIN = 0.05;
 
-/**
- * Whether an item is meant for the whole of a main track that ends at a time, and not for the seconds that its template
- * gives it on any clip.
- */
+/** Whether an item is meant for the whole of a main track that ends at a time. */
 export function isWhole(item: Graphic, end: number): boolean {
-  const isAsGiven = Math.abs(item.duration - (item.givenDuration ?? 0)) <= EPS;
-  return !isAsGiven && item.start <= WHOLE_WITHIN && clipEnd(item) >= end - WHOLE_WITHIN;
+  return !isTimed(item) && item.start <= WHOLE_WITHIN && clipEnd(item) >= end - WHOLE_WITHIN;
 }
+
+/** Whether an item lasts for the seconds that its template gives it, on any clip. */
+export const isTimed = (item: Item): boolean =>
+  'givenDuration' in item && Math.abs(item.duration - (item.givenDuration ?? 0)) <= EPS;
 
 /** Whether a template put an item over the whole main track. It covers whatever is added there too. */
 export const growsAlong = (item: Item, end: number): boolean =>
