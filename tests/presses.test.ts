@@ -58,6 +58,16 @@ test('contrast themes tell what is picked', async () => {
   await expect.poll(() => colour('TikTok')).not.toBe(await colour('YouTube'));
 });
 
+test('a key that is held closes the list in a dialog, and leaves the dialog open', async () => {
+  const { page } = await openInterface({ getAccounts: emptyAccounts() }, '#/socials');
+  await page.getByRole('button', { name: 'Add account' }).click();
+  await page.getByRole('combobox', { name: /^Template/ }).click();
+  await page.getByRole('option').first().waitFor();
+  for (let held = 0; held < 5; held += 1) await page.keyboard.down('Escape');
+  await page.getByRole('option').first().waitFor({ state: 'detached' });
+  expect(await page.getByRole('dialog').count()).toBe(1);
+});
+
 test('an open menu has the keys that it uses to itself', async () => {
   const { page } = await openEditor();
   await page.locator('[data-row="v1"] .sv-block').click({ button: 'right' });

@@ -6,11 +6,15 @@ export function ctrlHeld(event: Pick<WheelEvent, 'ctrlKey'>): boolean {
   return ctrl;
 }
 
-/** A key that is held presses a control once, and not also what comes in its place: a dialog's next step, say. */
+/** A key that is held does one thing, and not another to what comes next: a dialog's next step, or what lies behind a menu. */
 function pressOnce(event: KeyboardEvent) {
   const isIn = (selector: string) => event.target instanceof Element && event.target.closest(selector) !== null;
-  const presses = event.key === 'Enter' ? !isIn('textarea, [contenteditable]') : event.key === ' ' && isIn('button');
-  if (!event.repeat || !presses) return;
+  const presses: Record<string, () => boolean> = {
+    Enter: () => !isIn('textarea, [contenteditable]'),
+    ' ': () => isIn('button'),
+    Escape: () => true,
+  };
+  if (!event.repeat || !presses[event.key]?.()) return;
   event.preventDefault();
   event.stopImmediatePropagation();
 }
