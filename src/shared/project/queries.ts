@@ -29,12 +29,9 @@ export function laneOf(project: Project, id: string): Lane | undefined {
  * template shows: a title for the end of longer clips would make the file go on over black.
  */
 export function projectLength(project: Project): number {
-  const endsWithVideo = project.template !== null && project.video.length > 0;
+  const isGiven = (item: Item) => project.template !== null && 'fromTemplate' in item && item.fromTemplate !== null;
   const timed = LANES.filter((lane) => lane !== 'facecams').flatMap((lane) => items(project, lane));
-  return timed.reduce((end, item) => {
-    const isGiven = endsWithVideo && 'fromTemplate' in item && item.fromTemplate !== null;
-    return isGiven ? end : Math.max(end, clipEnd(item));
-  }, 0);
+  return timed.reduce((end, item) => (isGiven(item) ? end : Math.max(end, clipEnd(item))), 0);
 }
 
 /** Where the main track ends. */

@@ -1,4 +1,6 @@
 import { expect, test } from 'vitest';
+import { appendClip } from '../edits/append-clip.ts';
+import { deleteClips } from '../edits/delete-clips.ts';
 import { pinRows } from '../edits/pin-rows.ts';
 import { trimClip } from '../edits/trim.ts';
 import { updateClip } from '../edits/update-items.ts';
@@ -74,6 +76,7 @@ test('a clip ends with its video or what the user put after it, whatever its tem
   // The title for the first seconds of any clip covered all of this one.
   const longer = trimClip(cut, 'clip', 'end', 30, true);
   expect(times(longer)).toEqual([[0, projectLength(longer)], ...times(worn).slice(1)]);
+  expect(appendClip(deleteClips(worn, ['clip']), 'media', ids()).video).toMatchObject([{ start: 0 }]);
   // A template is designed with all that it has.
   expect(projectLength({ ...worn, template: null })).toBe(30);
 });
