@@ -1,4 +1,5 @@
 import { freeCaptions, holdCaptions } from '../captions/held-captions.ts';
+import { heardUnder } from '../captions/words-read.ts';
 import { withCopies } from '../offcuts/offcut-edits.ts';
 import type { Clip } from '../project/clip.ts';
 import type { LaneItem, Project } from '../project/document.ts';
@@ -83,8 +84,8 @@ function liesOn(project: Project, clip: Clip, { lane, item }: LaneItem): boolean
     case 'texts':
       return item.followClipId === clip.id || isWithin(item, clip);
     case 'captions': {
-      const heard = Math.max(0, item.start - project.settings.captionOffset);
-      return isWithin({ start: heard, duration: item.duration }, clip);
+      const heard = heardUnder(item, project.settings.captionOffset);
+      return isWithin({ start: heard.from, duration: item.duration }, clip);
     }
     default:
       return isWithin(item, clip);

@@ -3,9 +3,8 @@ import { withFreeId } from '../project/cut-ids.ts';
 import { byStart } from '../project/order.ts';
 import type { Stretch } from '../project/stretches.ts';
 import { clipEnd } from '../project/time.ts';
-import { asBefore, joinWords, splitWords } from '../text-words.ts';
 import type { Lying } from './lying-on.ts';
-import { MEET, piecesBeside } from './pieces.ts';
+import { MEET, piecesBeside, textOfPieces } from './pieces.ts';
 
 /** The captions with those of an offcut. One that still shows in part gets whole again, as it reads now. */
 export function captionsBack(
@@ -24,9 +23,8 @@ export function captionsBack(
       continue;
     }
     const [before, after] = piecesBeside(others, caption, shownIn(stretch), shownIn(played));
-    const texts = [before, caption, after].flatMap((piece) => (piece?.text.trim() ? [piece.text] : []));
-    if (texts.length === 0) continue;
-    const text = texts.length === 1 ? texts.join() : joinWords(texts.flatMap(splitWords));
+    const text = textOfPieces([before?.text, caption.text, after?.text], wholeText);
+    if (!text) continue;
     const start = before?.start ?? Math.max(caption.start, played.from) + offset;
     const end = after ? clipEnd(after) : Math.min(clipEnd(caption), played.to) + offset;
     others = others.filter((other) => other !== before && other !== after);
@@ -34,7 +32,7 @@ export function captionsBack(
       id: (before ?? after ?? caption).id,
       start,
       duration: end - start,
-      text: asBefore(text, wholeText),
+      text,
     });
   }
   const taken = new Set(others.map(({ id }) => id));

@@ -1,6 +1,7 @@
 import { isOfOne } from '../project/cut-ids.ts';
 import type { Stretch } from '../project/stretches.ts';
 import { clipEnd, type Span } from '../project/time.ts';
+import { asBefore, joinWords, splitWords } from '../text-words.ts';
 
 /** Speeds and offsets leave rounding errors behind. */
 export const MEET = 0.0001;
@@ -22,4 +23,10 @@ export function piecesBeside<Item extends Span & { id: string }>(
     pieces.findLast((piece) => clipEnd(piece) < from + MEET && clipEnd(piece) > played.from - MEET),
     pieces.find((piece) => piece.start > to - MEET && piece.start < played.to + MEET),
   ];
+}
+
+/** What a caption reads when the texts of its pieces come together again. */
+export function textOfPieces(pieces: readonly (string | undefined)[], wholeText: string): string {
+  const texts = pieces.flatMap((text) => (text?.trim() ? [text] : []));
+  return asBefore(texts.length === 1 ? texts.join() : joinWords(texts.flatMap(splitWords)), wholeText);
 }

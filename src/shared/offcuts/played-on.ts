@@ -5,8 +5,7 @@ import type { Project } from '../project/document.ts';
 import type { CutCaption, Offcut } from '../project/offcut.ts';
 import { byStart } from '../project/order.ts';
 import { clipEnd, MIN_CLIP, sourceEnd, timelineAt } from '../project/time.ts';
-import { asBefore, joinWords, splitWords } from '../text-words.ts';
-import { meet, piecesBeside } from './pieces.ts';
+import { meet, piecesBeside, textOfPieces } from './pieces.ts';
 
 /**
  * A transition plays on what it took off two clips: captions that were cut there are whole again, and only shorter. One of
@@ -31,8 +30,7 @@ export function withWordsPlayedOn(project: Project, a: Clip, b: Clip): Project {
     const [before, after] = piecesBeside(captions, { id }, cut, cut);
     const [first] = [before, after, ...parts.flatMap(({ clip, part }) => restIn(clip, part, offset))].filter(Boolean);
     if (wholeText === undefined || !first) continue;
-    const texts = [before?.text ?? '', ...parts.map(({ part }) => part.text), after?.text ?? ''];
-    const text = asBefore(joinWords(texts.flatMap(splitWords)), wholeText);
+    const text = textOfPieces([before?.text, ...parts.map(({ part }) => part.text), after?.text], wholeText);
     const whole = { ...first, duration: clipEnd(after ?? first) - first.start, text };
     captions = [...captions.filter((caption) => caption !== before && caption !== after), whole];
     for (const { part } of parts) shown.add(part);
