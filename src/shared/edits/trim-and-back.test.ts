@@ -106,21 +106,28 @@ test('a clip that is trimmed and pulled out again has all of its captions and fa
 
 test('a transition that is made longer and shorter takes nothing with it', () => {
   const seconds = fc.integer({ min: 1, max: 20 }).map((tenths) => tenths / 10);
-  const check = fc.property(fc.constantFrom(heard, corrected), cut, fc.array(seconds), (given, cut, lengths) => {
-    const whole = splitAt(given, cut, newId);
-    const place = { kind: 'join', after: whole.video[0]?.id ?? '' } as const;
-    const edit = (project: Project, next: Project) => edited(project, next, true);
-    const dressed = edit(whole, setTransition(whole, place, 'crossfade'));
-    expect(read(dressed)).toEqual(read(whole));
-    const dragged = lengths.reduce(
-      (project, length) => edit(project, setTransitionDuration(project, place, length)),
-      dressed,
-    );
-    const back = edit(dragged, removeTransition(dragged, place));
-    expect(texts(back)).toEqual(texts(whole));
-    expect(shown(back).video).toEqual(shown(whole).video);
-    expect(shown(back).facecams).toEqual(shown(whole).facecams);
-  });
+  const offset = fc.constantFrom(0, -1, 1);
+  const check = fc.property(
+    fc.constantFrom(heard, corrected),
+    offset,
+    cut,
+    fc.array(seconds),
+    (given, offset, cut, lengths) => {
+      const whole = splitAt(setCaptionOffset(given, offset), cut, newId);
+      const place = { kind: 'join', after: whole.video[0]?.id ?? '' } as const;
+      const edit = (project: Project, next: Project) => edited(project, next, true);
+      const dressed = edit(whole, setTransition(whole, place, 'crossfade'));
+      if (offset === 0) expect(read(dressed)).toEqual(read(whole));
+      const dragged = lengths.reduce(
+        (project, length) => edit(project, setTransitionDuration(project, place, length)),
+        dressed,
+      );
+      const back = edit(dragged, removeTransition(dragged, place));
+      expect(texts(setCaptionOffset(back, 0))).toEqual(texts(given));
+      expect(shown(back).video).toEqual(shown(whole).video);
+      expect(shown(back).facecams).toEqual(shown(whole).facecams);
+    },
+  );
   fc.assert(check, { numRuns: 500 });
 });
 

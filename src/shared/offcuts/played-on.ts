@@ -1,3 +1,4 @@
+import { freeCaptions, holdCaptions } from '../captions/held-captions.ts';
 import type { Caption } from '../project/caption.ts';
 import type { Clip } from '../project/clip.ts';
 import { wholeId } from '../project/cut-ids.ts';
@@ -11,7 +12,8 @@ import { meet, piecesBeside, textOfPieces } from './pieces.ts';
  * A transition plays on what it took off two clips: captions that were cut there are whole again, and only shorter. One of
  * which hardly any time is left has no place to show.
  */
-export function withWordsPlayedOn(project: Project, a: Clip, b: Clip): Project {
+export function withWordsPlayedOn(held: Project, a: Clip, b: Clip): Project {
+  const project = freeCaptions(held);
   const offset = project.settings.captionOffset;
   const cut = { from: clipEnd(a) + offset, to: clipEnd(a) + offset };
   const isTaken = ({ clipId, from, to }: Offcut, clip: Clip) =>
@@ -39,7 +41,7 @@ export function withWordsPlayedOn(project: Project, a: Clip, b: Clip): Project {
     ...offcut,
     captions: offcut.captions.map((part) => (shown.has(part) ? { ...part, text: '', words: [] } : part)),
   }));
-  return { ...project, captions: captions.toSorted(byStart), offcuts };
+  return holdCaptions({ ...project, captions: captions.toSorted(byStart), offcuts });
 }
 
 /** Where a caption still shows on a clip, though without a word. */
