@@ -88,8 +88,8 @@ export function AlertCard({ alert, queue, now }: AlertCardProps) {
           {left && <span>{line ? ` · ${left}` : left}</span>}
         </p>
         {alert.lacks.map((lack) => (
-          <p key={lack} className="sv-problem" data-whole="">
-            {lack}
+          <p key={lack} className="sv-problem" title={lack} data-whole={isPending ? undefined : ''}>
+            <span>{lack}</span>
           </p>
         ))}
         <footer>
