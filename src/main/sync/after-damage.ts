@@ -24,9 +24,9 @@ const CHANGED: readonly string[] = ['group', 'watchGroup', 'prefs'] satisfies Sy
 export async function expectLostItems() {
   const lost = FILES.filter(([file]) => wasDamaged(inUserData(file)) || wasMissing(inUserData(file)));
   const kinds = new Set<string>(lost.flatMap(([, kinds]) => kinds));
-  const { records } = syncState();
+  const { records, left } = syncState();
   const isLost = (key: string) => kinds.has(key.slice(0, key.indexOf(':')));
-  if (!Object.keys(records).some(isLost)) return;
+  if (![records, ...Object.values(left)].some((known) => Object.keys(known).some(isLost))) return;
   const now = currentSetup();
   const held = hashesOf(now, knownPlaceholder);
   const expected = Object.entries(records).flatMap(([key, hash]) => {
@@ -35,6 +35,7 @@ export async function expectLostItems() {
     if (here === undefined) return [];
     return [[key, CHANGED.includes(key.slice(0, key.indexOf(':'))) ? here : hash]];
   });
-  noteSyncState({ records: Object.fromEntries(expected), seq: 0, ...(kinds.has('prefs') && { standIns: now.prefs }) });
+  const standIns = kinds.has('prefs') && { standIns: now.prefs };
+  noteSyncState({ records: Object.fromEntries(expected), left: {}, seq: 0, ...standIns });
   await saveSyncState();
 }

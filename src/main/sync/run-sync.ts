@@ -1,3 +1,4 @@
+import { syncKey } from '../../shared/sync/sync-record.ts';
 import { currentSettings } from '../core/settings.ts';
 import { devSetting } from '../dev-settings.ts';
 import { sessionToken } from '../sign-in/session.ts';
@@ -28,14 +29,23 @@ export async function runSync() {
   }
 }
 
-async function exchange(token: string) {
+async function exchange(token: string): Promise<void> {
   const stale = await pushChanges(token);
   const { records, seq } = await pullRecords(token, syncState().seq);
+  if (seq < syncState().seq) return tellAgain(token);
   const passedOver = await applyPulled(token, records, stale);
   // A version that was passed over has to come again, in case the user takes the own change back.
   if (!passedOver && seq !== syncState().seq) noteSyncState({ seq });
   await saveSyncState();
   syncGuard(token);
+}
+
+/** The account's log has begun anew, as after damage: it gets what it no longer knows. */
+async function tellAgain(token: string) {
+  const there = new Set((await pullRecords(token, 0)).records.map(syncKey));
+  const known = Object.entries(syncState().records).filter(([key]) => there.has(key));
+  noteSyncState({ seq: 0, records: Object.fromEntries(known) });
+  return exchange(token);
 }
 
 /** A new user's first template: once for each account, which also remembers that it was thrown away. */

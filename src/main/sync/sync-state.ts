@@ -13,6 +13,8 @@ const SyncStateSchema = z.object({
   seq: z.int().min(0),
   /** The hash of each item as it was last the same here and in the account, by its key. */
   records: z.record(z.string(), z.string()),
+  /** The same of the accounts of this computer's other users, as it was when they left. */
+  left: z.record(z.string(), z.record(z.string(), z.string())).default({}),
   /** The account's own hash of each item that stands here with less in it: it names others that aren't here. */
   cutShort: z.record(z.string(), z.string()).default({}),
   /** Picture files that the account has, by their paths, as they were when it got them. */
@@ -22,7 +24,7 @@ const SyncStateSchema = z.object({
 });
 export type SyncState = z.infer<typeof SyncStateSchema>;
 
-const EMPTY: SyncState = { version: 1, accountId: null, seq: 0, records: {}, cutShort: {}, images: {}, standIns: {} };
+const EMPTY = SyncStateSchema.parse({ version: 1, accountId: null, seq: 0, records: {}, images: {} });
 
 /** What this computer remembers from one sync to the next. */
 const document = createDocument(

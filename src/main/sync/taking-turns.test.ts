@@ -1,7 +1,8 @@
 import fc from 'fast-check';
 import { expect, test, vi } from 'vitest';
+import { sampleTemplate } from '../../shared/templates/samples.ts';
 import { testService } from '../sign-in/stand-in-user.ts';
-import { type SyncedComputer, sampleStreamer, startSyncedComputer } from './stand-in-computers.ts';
+import { type SyncedComputer, sampleStreamer, startSyncedComputer, withGroup } from './stand-in-computers.ts';
 
 const USERS = ['ana', 'ben'] as const;
 type User = (typeof USERS)[number];
@@ -26,8 +27,6 @@ test('users who take turns at a computer keep their streamers, and what they del
     present = user;
   };
   const kept = { ana: new Set<string>(), ben: new Set<string>() };
-  /** Deleted at home, which may have had no time to tell the account: they may come back. */
-  const unsure = new Set<string>();
   let count = 0;
 
   const live = async (deeds: Iterable<{ user: User; isHome: boolean; what: string }>) => {
@@ -42,7 +41,6 @@ test('users who take turns at a computer keep their streamers, and what they del
         await computer.changeAccounts(({ streamers }) => ({ streamers: [...streamers, sampleStreamer(id)] }));
       } else if (first) {
         kept[user].delete(first);
-        if (isHome) unsure.add(first);
         await computer.changeAccounts(({ streamers }) => ({ streamers: streamers.slice(1) }));
       }
     }
@@ -50,8 +48,7 @@ test('users who take turns at a computer keep their streamers, and what they del
       await sit(user);
       for (const computer of [own[user], home, own[user]]) await computer.sync();
       expect(idsAt(home).toSorted()).toEqual(idsAt(own[user]).toSorted());
-      const sure = idsAt(home).filter((id) => !unsure.has(id));
-      expect(sure.toSorted()).toEqual([...kept[user]].toSorted());
+      expect(idsAt(home).toSorted()).toEqual([...kept[user]].toSorted());
     }
   };
   // One life goes on from run to run: there is nothing to shrink.
@@ -59,4 +56,47 @@ test('users who take turns at a computer keep their streamers, and what they del
     numRuns: 6,
     endOnFailure: true,
   });
+});
+
+test('all that a user deleted elsewhere stays deleted where another user worked meanwhile, and what is new there stays', async () => {
+  vi.stubEnv('STROVIA_STARTER_TEMPLATE', 'off');
+  const service = await testService();
+  const own = await startSyncedComputer(service, 'ana');
+  const home = await startSyncedComputer(service, 'ana');
+  const add = async (computer: SyncedComputer, name: string) => {
+    await computer.changeTemplates((templates) => [...templates, sampleTemplate({ id: name, name })]);
+    await computer.changeAccounts((accounts) => {
+      const streamers = [...accounts.streamers, sampleStreamer(`${name}-1`), sampleStreamer(`${name}-2`)];
+      const watchGroup = { id: name, name, streamerIds: [`${name}-1`, `${name}-2`] };
+      return { streamers, watchGroups: [...accounts.watchGroups, watchGroup], ...withGroup(name)(accounts) };
+    });
+  };
+  await add(own, 'old');
+  await add(own, 'kept');
+  for (const computer of [own, home]) await computer.sync();
+  await home.signInAs('ben');
+  await home.sync();
+  await own.changeTemplates((templates) => templates.filter(({ id }) => id !== 'old'));
+  await own.changeAccounts(({ streamers, watchGroups, groups, socials }) => ({
+    streamers: streamers.filter(({ id }) => !id.startsWith('old')),
+    watchGroups: watchGroups.filter(({ id }) => id !== 'old'),
+    groups: groups.filter(({ id }) => id !== 'old'),
+    socials: socials.filter(({ groupId }) => groupId !== 'old'),
+  }));
+  await own.sync();
+
+  await home.signInAs('ana');
+  await add(home, 'new');
+  const back = home.sync();
+  await vi.waitFor(() => expect(home.status().state).toBe('choice'));
+  home.choose('both');
+  await back;
+  await own.sync();
+  for (const computer of [home, own]) {
+    const { accounts, templates } = computer.setup();
+    for (const items of [templates, accounts.groups, accounts.watchGroups]) {
+      expect(items.map(({ id }) => id).toSorted()).toEqual(['kept', 'new']);
+    }
+    expect([accounts.streamers.length, accounts.socials.length]).toEqual([4, 2]);
+  }
 });
