@@ -131,6 +131,15 @@ test('a transition that is made longer and shorter takes nothing with it', () =>
   fc.assert(check, { numRuns: 500 });
 });
 
+test('a caption of which a transition takes the last words shows until the next one', () => {
+  const dressed = setTransition(splitAt(heard, 1.2, newId), { kind: 'join', after: 'clip' }, 'crossfade');
+  const [first, second] = shown(dressed).captions;
+  expect([first, second]).toEqual([
+    ['So what now?', 0.3, 0.96],
+    ['I had, like, no idea at', 1.26, 2.52],
+  ]);
+});
+
 test('captions of another length hold every word, also those that were cut away while it was chosen', () => {
   const lengths = fc.constantFrom('word', 'short', 'sentence');
   const check = fc.property(fc.constantFrom(heard, corrected), lengths, fc.array(trim), (given, length, steps) => {

@@ -5,7 +5,7 @@ import { wholeId } from '../project/cut-ids.ts';
 import type { Project } from '../project/document.ts';
 import type { CutCaption, Offcut } from '../project/offcut.ts';
 import { byStart } from '../project/order.ts';
-import { clipEnd, MIN_CLIP, sourceEnd, timelineAt } from '../project/time.ts';
+import { clipEnd, EPS, MIN_CLIP, sourceEnd, timelineAt } from '../project/time.ts';
 import { meet, piecesBeside, textOfPieces } from './pieces.ts';
 
 /**
@@ -30,10 +30,15 @@ export function withWordsPlayedOn(held: Project, a: Clip, b: Clip): Project {
     const parts = taken.filter(({ part }) => wholeId(part.id) === id);
     const wholeText = parts[0]?.part.wholeText;
     const [before, after] = piecesBeside(captions, { id }, cut, cut);
-    const [first] = [before, after, ...parts.flatMap(({ clip, part }) => restIn(clip, part, offset))].filter(Boolean);
-    if (wholeText === undefined || !first) continue;
+    const rests = parts.flatMap(({ clip, part }) => restIn(clip, part, offset));
+    const left = [before, after, ...rests].filter((piece) => piece !== undefined);
+    const [first] = left;
+    const start = Math.min(...left.map((piece) => piece.start));
+    const duration = Math.max(...left.map(clipEnd)) - start;
+    const hasPlace = before || after || duration >= MIN_CLIP;
+    if (wholeText === undefined || !first || !hasPlace) continue;
     const text = textOfPieces([before?.text, ...parts.map(({ part }) => part.text), after?.text], wholeText);
-    const whole = { ...first, duration: clipEnd(after ?? first) - first.start, text };
+    const whole = { ...first, start, duration, text };
     captions = [...captions.filter((caption) => caption !== before && caption !== after), whole];
     for (const { part } of parts) shown.add(part);
   }
@@ -48,5 +53,5 @@ export function withWordsPlayedOn(held: Project, a: Clip, b: Clip): Project {
 function restIn(clip: Clip, { id, start, duration }: CutCaption, offset: number): Caption[] {
   const [from, to] = [Math.max(start, clip.in), Math.min(start + duration, sourceEnd(clip))];
   const rest = { id, start: timelineAt(clip, from) + offset, duration: (to - from) / clip.speed, text: '' };
-  return rest.duration >= MIN_CLIP ? [rest] : [];
+  return rest.duration > EPS ? [rest] : [];
 }
