@@ -53,12 +53,13 @@ export function keptCaptions(base: Project, before: Project, after: Project, new
   const words = all.flatMap(({ caption, parts, move }) => {
     if (move) return [];
     return wordsOfCaptions([caption], base.captionWords, base.settings.captionOffset).flatMap((word) => {
-      const shownAt = word.start + before.settings.captionOffset;
-      const part = parts.findLast(({ start }) => start <= shownAt + EPS) ?? parts[0];
+      const { captionOffset } = before.settings;
+      const part = parts.findLast(({ start }) => start <= word.start + captionOffset + EPS) ?? parts[0];
       const there = part && now.get(part.id);
       if (!there || !shown.has(there)) return [];
-      const start = word.start + there.start - part.start;
-      return [{ ...word, start, end: start + word.end - word.start }];
+      const scale = there.duration / part.duration;
+      const start = there.start + (word.start + captionOffset - part.start) * scale - captionOffset;
+      return [{ ...word, start, end: start + (word.end - word.start) * scale }];
     });
   });
   return { own, shown, words };

@@ -207,8 +207,9 @@ const captionSteps = fc.array(
   { maxLength: 4 },
 );
 
+const read = ({ captions }: Project) => captions.toSorted(byStart).flatMap(({ text }) => text.split(/\s+/));
+
 test('what is done to captions of another length shows there as it was left, and touches none of the others', () => {
-  const read = ({ captions }: Project) => captions.toSorted(byStart).flatMap(({ text }) => text.split(/\s+/));
   const check = fc.property(fc.constantFrom(...otherCaptions), captionSteps, (look, series) => {
     let { newId, history } = opened();
     for (const { name, time } of series) {
@@ -231,4 +232,36 @@ test('what is done to captions of another length shows there as it was left, and
     }
   });
   fc.assert(check, { numRuns: 300 });
+});
+
+test('a cut leaves the words of the clip in turn, whatever the length of the captions that it is made with', () => {
+  // Captions over a clip's edge are not copied with it, and one whose halves change places reads as before.
+  const { duplicate: _, order: __, move: ___, ...cuts } = ofClip;
+  const check = fc.property(
+    fc.constantFrom('word', 'sentence'),
+    fc.boolean(),
+    steps,
+    (captionLength, magnet, series) => {
+      const look = dressed('other', 40, { captionLength });
+      let { newId, history } = opened();
+      for (const { name, pick, time } of series) {
+        const { video } = history.present;
+        const given = { id: video[pick % video.length]?.id ?? '', copied: [], worn: null, time, magnet, newId };
+        const edit = (project: Project) => cuts[name]?.({ project, ...given }) ?? project;
+        const expected = read(editIn(history, own, edit, given).history.present);
+        history = editIn(history, look, edit, given).history;
+        const words = read(history.present);
+        // One that the cut goes through may stay or go.
+        expect(words.filter((word) => expected.includes(word))).toEqual(
+          expected.filter((word) => words.includes(word)),
+        );
+        expect(Math.abs(words.length - expected.length)).toBeLessThan(3);
+      }
+    },
+  );
+  const slower = [
+    { name: 'trimStart', lookId: 'own', pick: 0, time: 1.6 },
+    { name: 'speed', lookId: 'own', pick: 0, time: 0.1 },
+  ];
+  fc.assert(check, { numRuns: 500, examples: [['sentence', false, slower]] });
 });
