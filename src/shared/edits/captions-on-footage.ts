@@ -13,26 +13,38 @@ interface Stretch {
   readonly end: number;
 }
 
+interface Move {
+  readonly clip: Clip;
+  readonly now: Clip;
+}
+
 /**
  * Captions and heard words after clips changed their speed: each stays with what is heard under it. Over a cut whose
- * sides no longer fit together, it belongs to the clip under its middle, and ends there.
+ * sides no longer meet, it belongs to the clip under its middle, and ends there.
  */
 export function captionsOnFootage(project: Project, after: readonly Clip[]): CaptionTrack {
   const { video, captions, captionWords, settings } = freeCaptions(project);
-  const moves = video.map((clip) => ({ clip, now: after.find(({ id }) => id === clip.id) ?? clip }));
+  const moves = video
+    .toSorted(byStart)
+    .map((clip): Move => ({ clip, now: after.find(({ id }) => id === clip.id) ?? clip }));
 
   function carry({ start, end }: Stretch): Stretch {
     const under = moves.filter(({ clip }) => overlaps(clip, { start, duration: end - start }));
     const [first] = under;
     const shift = first ? first.now.start - first.clip.start : 0;
-    const onlyMoved = ({ clip, now }: (typeof moves)[number]) =>
+    const onlyMoved = ({ clip, now }: Move) =>
       now.speed === clip.speed && Math.abs(now.start - clip.start - shift) <= EPS;
     if (under.every(onlyMoved)) return { start: start + shift, end: end + shift };
+    const moved = ({ clip, now }: Move, time: number) =>
+      clamp(timelineAt(now, sourceAt(clip, time)), now.start, clipEnd(now));
+    const last = under.at(-1);
+    const isJoined = under.every(({ now }, place) => {
+      const before = under[place - 1];
+      return !before || Math.abs(clipEnd(before.now) - now.start) <= EPS;
+    });
+    if (first && last && first !== last && isJoined) return { start: moved(first, start), end: moved(last, end) };
     const middle = under.find(({ clip }) => isUnder(clip, (start + end) / 2));
-    if (!middle) return { start, end };
-    const { clip, now } = middle;
-    const moved = (time: number) => clamp(timelineAt(now, sourceAt(clip, time)), now.start, clipEnd(now));
-    return { start: moved(start), end: moved(end) };
+    return middle ? { start: moved(middle, start), end: moved(middle, end) } : { start, end };
   }
 
   /** Captions hold the offset, their words don't. */

@@ -89,8 +89,9 @@ test('captions and their words stay with what is heard under them when a clip ch
   expect(times(play(spoken, 0.5))[1]).toEqual([0, 4, 8, 12, 14]);
 
   const acrossTheCut = { ...spoken, captions: [{ ...caption(5), duration: 1.5 }], captionWords: [] };
-  const [cut] = setClipSpeed({ ...acrossTheCut, settings: project.settings }, ['a'], 2).captions;
-  expect(cut).toMatchObject({ start: 2.5, duration: 0.5 });
+  const at = (speed: number) => setClipSpeed({ ...acrossTheCut, settings: project.settings }, ['a'], speed).captions;
+  expect(at(2)).toMatchObject([{ start: 2.5, duration: 0.5 }]);
+  expect(at(0.5)).toMatchObject([{ start: 10, duration: 2.5 }]);
 });
 
 test('a picture has no speed', () => {
