@@ -15,8 +15,7 @@ import { lookCaptions } from './look-captions.ts';
 /** The clip as a template shows it, with what was changed while it was shown so. Its ids are the same each time. */
 export function versionOf(base: Project, template: Template): Project {
   const key = lookKey(base, template);
-  // An item keeps its name when the first facecam brings the other look: the user may have it selected.
-  const newId = stableIds(`v:${template.id}`);
+  const newId = stableIds(template);
   const { versions, ...clip } = base;
   const fresh =
     facecamChoice(template) === 'without'
@@ -61,15 +60,16 @@ function changedInOtherLook({ versions, ...clip }: Project, template: Template):
   const kept = versions?.[key];
   if (!kept) return undefined;
   const before = { ...clip, facecams: hadCam ? [ANY_CAM] : [] };
-  const given = restyle(before, template, stableIds(`v:${key}`), facecamChoice(template));
+  const given = restyle(before, template, stableIds(template), facecamChoice(template));
   return hasSameLook(kept, versionParts(before, given, template.id)) ? undefined : kept;
 }
 
 const ANY_CAM = FacecamSchema.parse({ id: 'any', start: 0, duration: 1, cams: [{ box: [0, 0, 1, 1] }] });
 
-function stableIds(prefix: string): () => string {
+/** Both looks of a template name their items alike: the user may have one selected when a facecam brings the other. */
+function stableIds({ id }: Template): () => string {
   let count = 0;
-  return () => `${prefix}#${++count}`;
+  return () => `v:${id}#${++count}`;
 }
 
 /** The picture shows no facecam, but the blocks stay on their track. */
