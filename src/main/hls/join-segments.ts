@@ -1,6 +1,7 @@
 import { readFile, writeFile } from 'node:fs/promises';
 import { join, relative } from 'node:path';
 import { z } from 'zod';
+import { fileInput } from '../../shared/render/file-input.ts';
 import { runFfmpeg, runFfprobe } from '../tools/ffmpeg.ts';
 import { copyWithSound, TRANSPORT } from './late-sound.ts';
 import { onPlaylistTime } from './on-playlist-time.ts';
@@ -53,15 +54,15 @@ async function withoutBreaks(segments: readonly SegmentFile[], folder: string): 
 }
 
 function copyRun(run: readonly SegmentFile[], folder: string, name: string) {
-  const input = [...(run.every(isTransport) ? TRANSPORT : []), '-i', segmentsInput(run, folder)];
+  const input = [...(run.every(isTransport) ? TRANSPORT : []), ...segmentsInput(run, folder)];
   return copyWithSound((tracks) => write([...input, ...tracks, '-c', 'copy'], folder, name));
 }
 
 /** The segments one after the other, as FFmpeg reads them. */
-export function segmentsInput(run: readonly SegmentFile[], folder: string): string {
+export function segmentsInput(run: readonly SegmentFile[], folder: string): string[] {
   const header = firstOf(run).initFile;
   const files = [...(header ? [header] : []), ...run.map(({ file }) => file)];
-  return `concat:${files.map((file) => relative(folder, file)).join('|')}`;
+  return fileInput(`concat:${files.map((file) => relative(folder, file)).join('|')}`);
 }
 
 async function write(args: readonly string[], folder: string, name: string): Promise<string> {
@@ -107,7 +108,7 @@ const ProbeSchema = z.object({ streams: z.array(StreamSchema) });
 async function lookOf(run: readonly SegmentFile[], folder: string): Promise<Look> {
   const fields = 'stream=codec_name,width,height,sample_rate,channels,extradata';
   const first = segmentsInput(run.slice(0, 1), folder);
-  const args = ['-v', 'error', '-show_data', '-show_entries', fields, '-of', 'json', first];
+  const args = ['-v', 'error', '-show_data', '-show_entries', fields, '-of', 'json', ...first];
   const { code, stdout, stderr } = await runFfprobe(args, { cwd: folder });
   if (code !== 0) throw new Error(`a segment can't be read: ${stderr}`);
   const { streams } = ProbeSchema.parse(JSON.parse(stdout));

@@ -57,7 +57,7 @@ async function search8Seconds(session: LiveSession, segments: readonly SegmentFi
   const folder = await makeTempFolder('cam-search-');
   try {
     const video = join(folder, 'stream.mkv');
-    const input = ['-nostdin', '-v', 'error', '-y', '-i', segmentsInput(segments, folder)];
+    const input = ['-nostdin', '-v', 'error', '-y', ...segmentsInput(segments, folder)];
     const output = ['-map', '0:v:0', '-c', 'copy', '-f', 'matroska', video];
     const { code } = await runFfmpeg([...input, ...output], { cwd: folder });
     if (code !== 0) return;

@@ -1,6 +1,7 @@
 import { rm } from 'node:fs/promises';
 import { clamp } from '../../../shared/clamp.ts';
 import type { VodStrip } from '../../../shared/highlights/vod-pictures.ts';
+import { fileInput } from '../../../shared/render/file-input.ts';
 import { ensureOwnTemp } from '../../tools/own-temp.ts';
 import { fetchStretch } from '../decoding/fetch-stretch.ts';
 import { endOf, type VodSegments } from '../decoding/vod-segments.ts';
@@ -47,7 +48,7 @@ export async function makeStrip(
     ].join(',');
     const stretchArgs = ['-ss', Math.max(0, start - stretch.start).toFixed(2), '-t', (to - start).toFixed(2)];
     const fast = byKeyFrames ? ['-skip_frame', 'nokey'] : [];
-    const sheet = await makeJpeg([...stretchArgs, ...fast, '-i', seekable, '-vf', filter, '-q:v', '6'], signal);
+    const sheet = await makeJpeg([...stretchArgs, ...fast, ...fileInput(seekable), '-vf', filter, '-q:v', '6'], signal);
     return {
       kind: 'sheets',
       start,

@@ -1,4 +1,5 @@
 import { rm } from 'node:fs/promises';
+import { fileInput } from '../../../shared/render/file-input.ts';
 import { TILE } from '../decoding/decode-vod.ts';
 import { fetchStretch } from '../decoding/fetch-stretch.ts';
 import type { SegmentStream, VodSegments } from '../decoding/vod-segments.ts';
@@ -80,7 +81,7 @@ async function pictureOfStretch(
   const seekable = isStream ? `${file}.mp4` : file;
   try {
     if (isStream) await copyPictures(file, seekable, signal);
-    const inputs = times.map((time) => ['-ss', Math.max(0, time - start).toFixed(2), '-i', seekable]);
+    const inputs = times.map((time) => ['-ss', Math.max(0, time - start).toFixed(2), ...fileInput(seekable)]);
     return await mosaic(inputs, signal, 'trim=end_frame=1,');
   } finally {
     if (isStream) await rm(seekable, { force: true });

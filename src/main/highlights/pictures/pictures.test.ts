@@ -8,8 +8,9 @@ import { MINUTE, sharedVodFilm } from '../../../../tests/vod-site/vod-film.ts';
 import { startVodSite, type VodSite } from '../../../../tests/vod-site/vod-site.ts';
 import type { HighlightsKey } from '../../../shared/links/vod-ids.ts';
 import { readVodSegments } from '../decoding/vod-segments.ts';
-import { stripLayout } from './make-strip.ts';
+import { makeStrip, stripLayout } from './make-strip.ts';
 import { clipFromVod } from './mosaics.ts';
+import { pictureOf } from './one-picture.ts';
 import { createPictureMaker } from './picture-maker.ts';
 import { keptFilesAt, nearestPlace, timesAround, timesWithin } from './picture-times.ts';
 
@@ -105,6 +106,22 @@ test('a highlight comes as a picture of six moments with its sound, and leaves n
   const size = await ffmpeg('-i', mosaic, '-vf', 'untile=3x2,scale=1:1,format=gray', '-f', 'rawvideo', '-');
   expect(size).toHaveLength(6);
   expect(await readdir(own)).toEqual([]);
+});
+
+test('what a site sends brings no picture and no sound of this computer', async () => {
+  const film = join((await sharedVodFilm()).folder, 'together', '0.ts');
+  const trap = `#EXTM3U\n#EXT-X-TARGETDURATION:10\n#EXTINF:10,\n${film}\n#EXT-X-ENDLIST\n`;
+  const asked = vi.spyOn(globalThis, 'fetch').mockImplementation(async () => new Response(trap));
+  const stream = { segments: [{ url: `${site.address}/trap`, start: 0, duration: 10 }], init: null };
+  const { signal } = new AbortController();
+  for (const container of ['ts', 'mp4'] as const) {
+    const segments = { video: stream, audio: stream, together: true, container };
+    const request = { segments, times: timesWithin(0, 10), span: { from: 0, to: 10 }, folder, signal };
+    await expect(pictureOf(segments, 1, signal)).rejects.toThrow('FFmpeg');
+    await expect(makeStrip(segments, 0, 10, signal)).rejects.toThrow('FFmpeg');
+    await expect(clipFromVod(request)).rejects.toThrow('FFmpeg');
+  }
+  asked.mockRestore();
 });
 
 test('the moments of a picture stay inside the VOD, and find the nearest frames', () => {

@@ -1,3 +1,4 @@
+import { fileInput } from '../../../shared/render/file-input.ts';
 import { isJpeg } from '../../tools/picture-marks.ts';
 import { runTool } from '../../tools/run-tool.ts';
 import { ffmpegPath } from '../../tools/tool-paths.ts';
@@ -24,7 +25,7 @@ export async function makeJpeg(args: readonly string[], signal: AbortSignal): Pr
 
 /** A stretch of a file's sound, as it is heard: 16,000 samples a second. */
 export async function readSound(file: string, from: number, seconds: number, signal: AbortSignal): Promise<Int16Array> {
-  const stretch = ['-i', file, '-ss', from.toFixed(3), '-t', seconds.toFixed(3)];
+  const stretch = [...fileInput(file), '-ss', from.toFixed(3), '-t', seconds.toFixed(3)];
   const plain = ['-vn', '-ac', '1', '-ar', `${SOUND_RATE}`, '-f', 's16le', 'pipe:1'];
   const { code, bytes, stderr } = await run([...stretch, ...plain], signal);
   if (code !== 0) throw new Error(`a clip's sound's FFmpeg ended with ${code}: ${stderr.trim()}`);
@@ -33,6 +34,9 @@ export async function readSound(file: string, from: number, seconds: number, sig
 
 /** In an MP4 file FFmpeg finds its places; in a joined stream it would read from the beginning each time. */
 export async function copyPictures(input: string, output: string, signal: AbortSignal) {
-  const { code, stderr } = await run(['-y', '-i', input, '-map', '0:v:0', '-c', 'copy', '-f', 'mp4', output], signal);
+  const { code, stderr } = await run(
+    ['-y', ...fileInput(input), '-map', '0:v:0', '-c', 'copy', '-f', 'mp4', output],
+    signal,
+  );
   if (code !== 0) throw new FfmpegError(`the stretch's FFmpeg ended with ${code}: ${stderr.trim()}`);
 }

@@ -18,7 +18,7 @@ export async function soundOf(segments: readonly SegmentFile[], folder: string, 
   if (!first) return null;
   const start = await firstPicture(first, folder);
   if (start === null) return null;
-  const input = ['-nostdin', '-v', 'error', '-copyts', '-i', segmentsInput(covering, folder), '-map', '0:a:0'];
+  const input = ['-nostdin', '-v', 'error', '-copyts', ...segmentsInput(covering, folder), '-map', '0:a:0'];
   // Where sound has dropped out is silence, or all that follows would seem to come too early.
   const filled = ['-af', `asetpts=PTS-${start}/TB,aresample=async=1:first_pts=0`];
   const output = [...filled, '-ac', '1', '-ar', `${SHIFT_RATE}`, '-f', 's16le', '-'];
@@ -38,7 +38,7 @@ export async function soundOf(segments: readonly SegmentFile[], folder: string, 
 /** When a segment's pictures begin by the stream's own times, in seconds; null for a stream without sound. */
 async function firstPicture(segment: SegmentFile, folder: string): Promise<number | null> {
   const fields = ['-v', 'error', '-show_entries', 'stream=codec_type,start_time', '-of', 'json'];
-  const { code, stdout, stderr } = await runFfprobe([...fields, segmentsInput([segment], folder)], { cwd: folder });
+  const { code, stdout, stderr } = await runFfprobe([...fields, ...segmentsInput([segment], folder)], { cwd: folder });
   if (code !== 0) throw new Error(`a segment can't be read: ${stderr}`);
   const { streams } = ProbeSchema.parse(JSON.parse(stdout));
   const startOf = (kind: string) => streams.find(({ codec_type }) => codec_type === kind)?.start_time;

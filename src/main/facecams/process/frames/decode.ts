@@ -22,19 +22,8 @@ export const trackDecodeArgs = (video: string, fps: number): string[] => [
 
 /** Only the key frames of a stream's segments, in their order. For one or two, more threads cost more than they save. */
 export const keyFrameArgs = (files: readonly string[]): string[] => [
-  ...[
-    '-nostdin',
-    '-v',
-    'error',
-    '-filter_threads',
-    '1',
-    '-threads',
-    '1',
-    '-skip_frame',
-    'nokey',
-    '-i',
-    `concat:${files.join('|')}`,
-  ],
+  ...['-nostdin', '-v', 'error', '-filter_threads', '1', '-threads', '1', '-skip_frame', 'nokey'],
+  ...fileInput(`concat:${files.join('|')}`),
   ...['-vf', SIZE, '-fps_mode', 'passthrough', '-an', ...RAW_FRAMES],
 ];
 
