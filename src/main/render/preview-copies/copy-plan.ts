@@ -85,6 +85,8 @@ export function previewCopyArgs(
     ...(isRgb(colours.pix_fmt) ? marked('smpte170m') : []),
     // A frame is found quickly when no key frame is more than a second away.
     ...['-g', String(group), ...threads],
+    // Browsers search by when a picture is decoded, which must not be before one that still stands has gone.
+    ...['-bf', '0'],
     // Every frame keeps its time. Old and new releases of FFmpeg name the file's own time base in different ways.
     ...['-fps_mode', 'passthrough', '-enc_time_base:v', '1:90000'],
   ];
