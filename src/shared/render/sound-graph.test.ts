@@ -122,6 +122,16 @@ test('music follows its level, fades, side and place, and gives way to speech', 
   expect(level(2000, 2.2)).toBeCloseTo(0.5, 1);
 });
 
+test.each(['song.mp3', 'song.opus'])('%s goes on without a hole where it was split', async (name) => {
+  await ffmpeg('-i', file('music.wav'), '-b:a', '64k', file(name));
+  const half = sampleAudio({ mediaId: 'song', duration: 1 });
+  const { level } = await sound({
+    media: [sampleMedia({ id: 'song', kind: 'audio', path: file(name) })],
+    music: [half, { ...half, id: 'half', start: 1, in: 1.003 }],
+  });
+  for (const time of [0.9, 1.012, 1.03, 1.1]) expect(level(5000, time), `at ${time}`).toBeGreaterThan(0.9);
+});
+
 test('the gain comes before the master volume, and the ends of the edit fade', async () => {
   const { level } = await sound(
     {

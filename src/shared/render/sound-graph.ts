@@ -1,7 +1,7 @@
 import type { Clip } from '../project/clip.ts';
 import type { Project } from '../project/document.ts';
 import { type JoinWindow, joinWindows } from '../project/transition-windows.ts';
-import { decimal, time } from './numbers.ts';
+import { decimal } from './numbers.ts';
 import { segmentFrameCounts } from './output.ts';
 import type { Graph } from './render-plan.ts';
 import { soundSegments } from './segments.ts';
@@ -50,8 +50,7 @@ export function mixSound(graph: Graph, project: Project): boolean {
     }
     const { clip, media, duration } = segment;
     isHeard ||= clip.volume > 0;
-    const length = time(duration * clip.speed);
-    const input = soundInput(graph, media, time(clip.in), length);
+    const input = soundInput(graph, media, clip.in, duration * clip.speed);
     const fades = ownSoundFades(windows, clip);
     graph.filters.push(`${[clipSoundFilter(input, clip, count), ...fades].join(',')}[a${index}]`);
   }
@@ -70,7 +69,7 @@ function layerInputs(graph: Graph, project: Project): string[] {
   const sounding = soundIntervals(project);
   return audioLayers(project).map(({ item, media }, index) => {
     const duration = decimal(item.duration, 3);
-    const input = soundInput(graph, media, decimal(item.in, 3), duration);
+    const input = soundInput(graph, media, item.in, item.duration);
     const filters = [
       CLIP_SOUND,
       AUDIO_FORMAT,
@@ -90,8 +89,7 @@ function borrowedInputs(graph: Graph, project: Project, windows: readonly JoinWi
     return sound.clip.volume > 0 && isHeardVideo(media) ? [{ ...sound, media }] : [];
   });
   return heard.map(({ clip, media, start, duration, in: from, fades }, index) => {
-    const length = time(duration * clip.speed + 0.05);
-    const input = soundInput(graph, media, time(from), length);
+    const input = soundInput(graph, media, from, duration * clip.speed + 0.05);
     const samples = Math.round(duration * SAMPLE_RATE);
     const delay = `adelay=delays=${Math.round(start * SAMPLE_RATE)}S:all=1`;
     graph.filters.push(`${[clipSoundFilter(input, clip, samples), ...fades, delay].join(',')}[ts${index}]`);

@@ -30,9 +30,7 @@ export function transcriptionAudioArgs(
       continue;
     }
     const { clip, media } = segment;
-    const from = decimal(clip.in - lead * clip.speed, 3);
-    const length = decimal((segment.duration + lead) * clip.speed, 3);
-    const input = soundInput(graph, media, from, length);
+    const input = soundInput(graph, media, clip.in - lead * clip.speed, (segment.duration + lead) * clip.speed);
     const filters = [
       CLIP_SOUND,
       ...speedAudio(clip),
