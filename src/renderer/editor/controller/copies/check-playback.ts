@@ -10,6 +10,12 @@ type CountingElement = HTMLMediaElement & { webkitAudioDecodedByteCount?: number
 /** A file's clock may begin later than at 0, and all that the preview shows of it would be late. Less is not noticed. */
 const LATE_SECONDS = 0.1;
 
+/**
+ * Some MP3s tell nothing of their length. The browser guesses it, and finds its places by that: it would play other parts
+ * of the song than the render has.
+ */
+const GUESSED_SECONDS = 0.5;
+
 /** Only Chromium takes large VP9 and AV1 videos for older colours when they don't say what theirs are. */
 function guessesColours(element: HTMLMediaElement): boolean {
   if (!(element instanceof HTMLVideoElement) || element.videoHeight < HD_LINES) return false;
@@ -21,8 +27,12 @@ function guessesColours(element: HTMLMediaElement): boolean {
 
 const hasPicture = (element: HTMLMediaElement) => !(element instanceof HTMLVideoElement) || element.videoWidth > 0;
 
+export interface PlayedMedia extends Pick<Media, 'duration'> {
+  readonly kind: 'video' | 'audio';
+}
+
 /** Tries whether a file plays, out of sight; null when that could not be told in time. */
-export function checkPlayback(src: string, kind: 'video' | 'audio'): Promise<PreviewCheck | null> {
+export function checkPlayback(src: string, { kind, duration }: PlayedMedia): Promise<PreviewCheck | null> {
   const element: CountingElement = document.createElement(kind);
   return new Promise<PreviewCheck | null>((resolve) => {
     setTimeout(resolve, CHECK_MS, null);
@@ -31,11 +41,12 @@ export function checkPlayback(src: string, kind: 'video' | 'audio'): Promise<Pre
       if (!hasPicture(element)) resolve({ opened: true, picture: false, sound: true });
     };
     element.oncanplaythrough = () => {
+      const isGuessed = kind === 'audio' && Math.abs(element.duration - duration) > GUESSED_SECONDS;
       resolve({
         // What plays at other times or in other colours than the render has them counts as not opened.
         opened: element.currentTime < LATE_SECONDS && !guessesColours(element),
         picture: hasPicture(element),
-        sound: (element.webkitAudioDecodedByteCount ?? 0) > 0,
+        sound: (element.webkitAudioDecodedByteCount ?? 0) > 0 && !isGuessed,
       });
     };
     element.muted = true;

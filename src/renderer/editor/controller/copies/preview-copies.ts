@@ -3,7 +3,7 @@ import type { Media } from '../../../../shared/project/media.ts';
 import { type FailureReason, failureReason } from '../../../../shared/words/failure.ts';
 import { mediaFileSrc, mediaFound } from '../../../frame/media-address.ts';
 import type { EditorStore } from '../editor-store.ts';
-import { checkPlayback, needsPreviewCopy } from './check-playback.ts';
+import { checkPlayback, needsPreviewCopy, type PlayedMedia } from './check-playback.ts';
 import { forgetProgress, listenForProgress } from './copy-progress.ts';
 
 export interface CopyFacts {
@@ -44,18 +44,18 @@ export function previewCopies({ now, set, subscribe }: Pick<EditorStore, 'now' |
   function tryFiles() {
     const media = mediaNow();
     for (const id of tried.keys()) if (!media.some((item) => item.id === id)) tried.delete(id);
-    for (const { id, kind } of media) {
+    for (const { id, kind, duration } of media) {
       const src = mediaFileSrc(id);
       if (kind === 'image' || tried.get(id) === src) continue;
       tried.set(id, src);
-      last = last.then(() => tryFile(id, kind, src));
+      last = last.then(() => tryFile(id, { kind, duration }, src));
     }
   }
 
-  async function tryFile(id: string, kind: 'video' | 'audio', src: string) {
+  async function tryFile(id: string, played: PlayedMedia, src: string) {
     const isCurrent = () => isOpen && tried.get(id) === src;
     if (!isCurrent()) return;
-    const check = await checkPlayback(src, kind);
+    const check = await checkPlayback(src, played);
     const media = fileOf(id);
     if (!isCurrent() || !check || !media) return;
     const found = copied.get(id) === media.path ? { ...check, sound: true } : check;
