@@ -34,6 +34,8 @@ import { openMainWindow, WINDOW_BACKGROUND } from './window/main-window.ts';
 const QUIT_LIMIT = 3000;
 /** No quit in good order takes so long. */
 const LAST_LIMIT_SECONDS = 15;
+/** Once all is done. */
+const THREADS_LIMIT_SECONDS = 3;
 
 /** Runs Strovia, or hands the command line to the copy that runs already. */
 export async function startApp() {
@@ -125,13 +127,14 @@ async function loadDocuments(shell: Shell) {
 }
 
 async function leave(shell: Shell, lock: InstanceLock) {
-  // Node.js waits at its end for its threads. A file on a network drive that has gone would keep them for ever, or a
-  // keyring that asks the user.
   killAfter(process.pid, LAST_LIMIT_SECONDS);
   await settleSteps(quitSteps, QUIT_LIMIT);
   await shell.stop();
   startSteps(willQuitSteps);
   await lock.release();
+  // Node.js still waits for its threads. A file on a network drive that has gone would keep them for ever, or a keyring
+  // that asks the user.
+  killAfter(process.pid, THREADS_LIMIT_SECONDS);
   process.exit();
 }
 
