@@ -35,7 +35,14 @@ export async function expectLostItems() {
     if (here === undefined) return [];
     return [[key, CHANGED.includes(key.slice(0, key.indexOf(':'))) ? here : hash]];
   });
-  const standIns = kinds.has('prefs') && { standIns: now.prefs };
-  noteSyncState({ records: Object.fromEntries(expected), left: {}, seq: 0, ...standIns });
+  const stillLeft = Object.entries(left).map(([user, known]) => {
+    return [user, Object.fromEntries(Object.entries(known).filter(([key]) => !isLost(key)))];
+  });
+  noteSyncState({
+    records: Object.fromEntries(expected),
+    left: Object.fromEntries(stillLeft),
+    seq: 0,
+    ...(kinds.has('prefs') && { standIns: now.prefs }),
+  });
   await saveSyncState();
 }

@@ -1,3 +1,5 @@
+import { writeFileSync } from 'node:fs';
+import { join } from 'node:path';
 import fc from 'fast-check';
 import { expect, test, vi } from 'vitest';
 import { sampleTemplate } from '../../shared/templates/samples.ts';
@@ -56,6 +58,31 @@ test('users who take turns at a computer keep their streamers, and what they del
     numRuns: 6,
     endOnFailure: true,
   });
+});
+
+test.each([
+  ['tells it when they are back', undefined, ['mila', 'new']],
+  ['has deleted nothing where a file was damaged meanwhile', '{"version":1,', ['luna', 'mila']],
+])('who had no time to tell the account of a change %s', async (_, damage, expected) => {
+  vi.stubEnv('STROVIA_STARTER_TEMPLATE', 'off');
+  vi.spyOn(console, 'warn').mockImplementation(() => {});
+  const service = await testService();
+  const have = (computer: SyncedComputer, ...ids: string[]) =>
+    computer.changeAccounts(() => ({ streamers: ids.map((id) => sampleStreamer(id)) }));
+  const home = await startSyncedComputer(service, 'ana');
+  await have(home, 'luna', 'mila');
+  await home.sync();
+  await have(home, 'mila', 'new');
+  await home.signInAs('ben');
+  await home.sync();
+  await have(home, 'of ben');
+  if (damage) writeFileSync(join(home.userData, 'account-follows.json'), damage);
+  const later = await startSyncedComputer(service, 'ben', home.userData);
+  await later.signInAs('ana');
+  await later.sync();
+  const own = await startSyncedComputer(service, 'ana');
+  await own.sync();
+  for (const computer of [later, own]) expect(idsAt(computer).toSorted()).toEqual(expected);
 });
 
 test('all that a user deleted elsewhere stays deleted where another user worked meanwhile, and what is new there stays', async () => {
