@@ -104,6 +104,7 @@ test('a render waits for the captions and facecams that its clip was about to ge
   await page.getByRole('article').getByText('Starting…').waitFor();
   await page.waitForFunction(() => 'open' in (window as unknown as { waiting: object }).waiting);
   expect([await asked('leaveCaptions'), await asked('addToQueue')]).toEqual([[], []]);
+  await page.getByRole('link', { name: 'Queue — 1 to edit, 0 rendering, 1 queued' }).waitFor();
 
   const cams = [{ box: [0.75, 0, 1, 0.3], kind: 'boxed', score: 2 }];
   const result = { stretches: [{ start: 0, end: 60, cams }], found: cams, fullframe: false, guess: null };

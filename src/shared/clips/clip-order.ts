@@ -13,11 +13,15 @@ export function clipStatus(clip: ClipRecord, queue: QueueDocument | null): ClipS
   return clip.edited ? 'editing' : 'to-edit';
 }
 
-const isToFinish = (clip: ClipRecord, queue: QueueDocument | null) =>
-  ['to-edit', 'editing'].includes(clipStatus(clip, queue));
+/** Those on their way to the queue are finished. */
+const isToFinish = (clip: ClipRecord, queue: QueueDocument | null, onTheirWay: readonly string[]) =>
+  !onTheirWay.includes(clip.projectId ?? '') && ['to-edit', 'editing'].includes(clipStatus(clip, queue));
 
-export const clipsToFinish = ({ clips }: ClipsDocument, queue: QueueDocument | null): number =>
-  clips.filter((clip) => clip.removedAt === null && isToFinish(clip, queue)).length;
+export const clipsToFinish = (
+  { clips }: ClipsDocument,
+  queue: QueueDocument | null,
+  onTheirWay: readonly string[] = [],
+): number => clips.filter((clip) => clip.removedAt === null && isToFinish(clip, queue, onTheirWay)).length;
 
 export interface Capture {
   captureId: string;
@@ -40,10 +44,7 @@ export function shownCaptures({ clips }: ClipsDocument): Capture[] {
     .sort((one, other) => other.capturedAt - one.capturedAt);
 }
 
-/**
- * The clips to go on with after the one whose project is open: those to finish behind it, then the nearest before it.
- * Those on their way to the queue are finished.
- */
+/** The clips to go on with after the one whose project is open: those to finish behind it, then the nearest before it. */
 export function nextClips(
   clips: ClipsDocument,
   queue: QueueDocument | null,
@@ -53,8 +54,7 @@ export function nextClips(
   const shown = shownCaptures(clips).flatMap((capture) => capture.clips);
   const place = shown.findIndex((clip) => clip.projectId === projectId);
   if (place < 0) return [];
-  const done = [projectId, ...onTheirWay];
-  const waits = (clip: ClipRecord) => !done.includes(clip.projectId ?? '') && isToFinish(clip, queue);
+  const waits = (clip: ClipRecord) => isToFinish(clip, queue, [projectId, ...onTheirWay]);
   return [...shown.slice(place + 1), ...shown.slice(0, place).reverse()].filter(waits);
 }
 

@@ -4,14 +4,8 @@ import { nextClips } from '../../../shared/clips/clip-order.ts';
 import { textFamily } from '../../../shared/looks/caption-face.ts';
 import type { Project } from '../../../shared/project/document.ts';
 import { failureReason, failureSentence } from '../../../shared/words/failure.ts';
-import { holdForRender } from '../../frame/hold-window.ts';
-import {
-  clipsOnTheirWay,
-  failAlert,
-  followJobs,
-  removeAlert,
-  showRenderAlert,
-} from '../../queue/alerts/alert-store.ts';
+import { clipsOnTheirWay, holdForRender } from '../../frame/hold-window.ts';
+import { failAlert, followJobs, removeAlert, showRenderAlert } from '../../queue/alerts/alert-store.ts';
 import { queueMessages } from '../../queue/queue-messages.ts';
 import { currentAccounts, editAccounts } from '../../stores/accounts-mirror.ts';
 import { currentClips } from '../../stores/clips-mirror.ts';
@@ -46,7 +40,7 @@ export async function queueRender(editor: Editor, targets: readonly RenderName[]
   const alert = showRenderAlert(clip);
   const finishing = finishClip(editor, clip, alert);
   if (finishing) goOn();
-  const letWindowGo = holdForRender();
+  const letWindowGo = holdForRender(clip.id);
   let isQueued = false;
   const addToQueue: typeof strovia.addToQueue = async (...job) => {
     const id = await strovia.addToQueue(...job);

@@ -4,6 +4,7 @@ import { useClips } from '../../stores/clips-mirror.ts';
 import { byStatus, useQueueJobs } from '../../stores/queue-mirror.ts';
 import { Icon } from '../../widgets/icon.tsx';
 import { useT } from '../../words/use-t.ts';
+import { useClipsOnTheirWay } from '../hold-window.ts';
 import { hashFor, type Screen } from '../routes/routes.ts';
 import { ScreenLink } from '../routes/screen-link.tsx';
 import { useCountPop } from './count-pop.ts';
@@ -20,9 +21,10 @@ const ICONS = { viewer: 'ph-monitor-play', editor: 'ph-sliders-horizontal', queu
 function useWaitingWork() {
   const queue = useQueueJobs();
   const clips = useClips();
-  const toEdit = clips ? clipsToFinish(clips, queue) : 0;
+  const onTheirWay = useClipsOnTheirWay();
+  const toEdit = clips ? clipsToFinish(clips, queue, onTheirWay) : 0;
   const rendering = queue ? byStatus(queue, 'rendering').length : 0;
-  const queued = queue ? byStatus(queue, 'waiting').length : 0;
+  const queued = onTheirWay.length + (queue ? byStatus(queue, 'waiting').length : 0);
   return { work: { toEdit, rendering, queued }, known: queue !== null && clips !== null };
 }
 

@@ -7,7 +7,6 @@ import { storeOf, useStore } from '../../stores/store.ts';
 /** Follows the jobs of one press of Render, on every screen, until its files are written. */
 export interface RenderAlert {
   id: string;
-  projectId: string;
   streamerId: string | null;
   /** What is still to come before the render can be made; the user can give it up. */
   waiting: { readonly text: string; readonly giveUp: () => void } | null;
@@ -36,13 +35,8 @@ const store = storeOf<readonly RenderAlert[]>([]);
 export const useRenderAlerts = () => useStore(store);
 
 /** Renders that the queue doesn't know of yet: their clips are still being finished or drawn. */
-const onTheirWay = (alerts: readonly RenderAlert[]) =>
-  alerts.filter(({ jobIds, problem }) => jobIds === null && problem === null);
-export const useRendersOnTheirWay = () => onTheirWay(useStore(store));
-
-const clipOf = ({ projectId }: RenderAlert) => projectId;
-export const clipsOnTheirWay = () => onTheirWay(store.current()).map(clipOf);
-export const useClipsOnTheirWay = () => useRendersOnTheirWay().map(clipOf);
+export const useRendersOnTheirWay = () =>
+  useRenderAlerts().filter(({ jobIds, problem }) => jobIds === null && problem === null);
 
 const isShown = ({ away, leaving }: RenderAlert) => !away && !leaving;
 
@@ -73,7 +67,6 @@ export function showRenderAlert(project: Project): string {
   const { name: title, settings } = project;
   const alert = {
     id,
-    projectId: project.id,
     streamerId: project.streamerId,
     waiting: null,
     jobIds: null,
