@@ -248,7 +248,7 @@ test('projects of a library that was damaged stay for whoever repairs it', async
   const { id } = (await library.openClip(clipId, window)) as Project;
   await library.saveOpenProject(sampleProject({ id: 'next' }));
   await library.pendingJsonWrites();
-  writeFileSync(join(folder, 'clips.json'), readFileSync(join(folder, 'clips.json'), 'utf8').slice(0, -9));
+  writeFileSync(join(folder, 'clips.json'), readFileSync(join(folder, 'clips.json'), 'utf8').slice(0, 99));
   vi.spyOn(console, 'warn').mockImplementation(() => {});
   library = await start();
   for (const days of [0, 40]) await startAfter(days);

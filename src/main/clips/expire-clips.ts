@@ -1,8 +1,8 @@
-import { readFile, rm } from 'node:fs/promises';
+import { readFile, rm, stat } from 'node:fs/promises';
 import type { ClipRecord } from '../../shared/clips/clips-document.ts';
 import { clipFramePath } from '../core/media-folders.ts';
 import { inUserData } from '../core/user-data.ts';
-import { deleteLostProjects, listProjects } from '../projects/project-list.ts';
+import { deleteLostProjects, type ListedProject, listProjects } from '../projects/project-list.ts';
 import { openProjectIds } from '../projects/project-store.ts';
 import { makeClipFrames } from './clip-frames.ts';
 import { changeClips, loadClips } from './clips-store.ts';
@@ -47,11 +47,22 @@ export async function expireRemovedClips(neededByRenders: () => Promise<Needed>,
 
   const left = (await loadClips()).clips.map(({ projectId }) => projectId);
   const led = new Set<unknown>([...left, ...renders.projects, ...open]);
-  const lostLibrary = await readFile(inUserData('clips.json.damaged'), 'utf8').catch(() => '');
+  const isOfLostLibrary = await lostLibrary();
   await deleteLostProjects(
     projects,
-    (id) => led.has(id) || lostLibrary.includes(id),
+    (project) => led.has(project.id) || isOfLostLibrary(project),
     deleted.map(({ projectId }) => projectId),
     now,
   );
+}
+
+/** Whoever repairs a damaged library needs its projects. Of one that was cut short nobody knows which those are. */
+async function lostLibrary(): Promise<(project: ListedProject) => boolean> {
+  const kept = inUserData('clips.json.damaged');
+  try {
+    const [text, { mtimeMs }] = [await readFile(kept, 'utf8'), await stat(kept)];
+    return ({ id, writtenAt }) => writtenAt < mtimeMs || text.includes(id);
+  } catch {
+    return () => false;
+  }
 }

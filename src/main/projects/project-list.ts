@@ -78,14 +78,14 @@ export function filesNamedIn(text: string): string[] {
  */
 export async function deleteLostProjects(
   projects: readonly ListedProject[],
-  canBeOpened: (id: string) => boolean,
+  canBeOpened: (project: ListedProject) => boolean,
   goWithClips: readonly (string | null)[],
   now: number,
 ) {
   const followed = projects.map((project) => ({
     ...project,
     // Nothing was lost before it was last written, whatever the clock said at that start.
-    lostAt: canBeOpened(project.id) ? null : Math.max(project.lostAt ?? now, project.writtenAt),
+    lostAt: canBeOpened(project) ? null : Math.max(project.lostAt ?? now, project.writtenAt),
   }));
   const goes = ({ id, lostAt }: ListedProject) =>
     // What has another name than projects get, somebody else has put there.
