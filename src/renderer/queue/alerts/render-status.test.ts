@@ -24,7 +24,12 @@ test('two renders of one press count as one, the longer for more', () => {
 
 test.each([
   ['while it is being drawn', null, [], { state: 'pending', stage: 'preparing', percent: 0, left: null }],
-  ['while one still waits', ['a', 'b'], [job('b', 10), job('a', 30, done)], { state: 'pending', percent: 75 }],
+  [
+    'while one still waits',
+    ['a', 'b'],
+    [job('b', 10), job('a', 30, done)],
+    { state: 'pending', percent: 75, files: [{ name: 'done.mp4' }, { name: 'b.mp4' }] },
+  ],
   ['once all are done', ['a'], [job('a', 1, done)], { state: 'done', size: 5, files: [{ name: 'done.mp4' }] }],
   ['once all have left', ['a'], [job('b', 1)], { state: 'gone', files: [] }],
   [

@@ -44,7 +44,8 @@ const goesOn = ({ status }: QueueJob) => status === 'waiting' || status === 'ren
 
 /** How the jobs of one render stand together; without ids they are still being made. */
 export function renderStatus(ids: readonly string[] | null, queue: QueueDocument | null, now: number): RenderStatus {
-  const jobs = queue?.jobs.filter(({ id }) => ids?.includes(id)) ?? [];
+  // The queue puts each behind the others once it is finished; here the files keep their order.
+  const jobs = (ids ?? []).flatMap((id) => queue?.jobs.find((job) => job.id === id) ?? []);
   const failed = jobs.filter(({ status }) => status === 'failed');
   const state = stateOf(ids, queue, jobs);
   return {
