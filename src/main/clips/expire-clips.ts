@@ -2,13 +2,10 @@ import { readFile, rm, stat } from 'node:fs/promises';
 import type { ClipRecord } from '../../shared/clips/clips-document.ts';
 import { clipFramePath } from '../core/media-folders.ts';
 import { inUserData } from '../core/user-data.ts';
-import { deleteLostProjects, type ListedProject, listProjects } from '../projects/project-list.ts';
+import { deleteLostProjects, KEPT_MS, type ListedProject, listProjects } from '../projects/project-list.ts';
 import { openProjectIds } from '../projects/project-store.ts';
 import { makeClipFrames } from './clip-frames.ts';
 import { changeClips, loadClips } from './clips-store.ts';
-
-/** So long a removed clip can come back. */
-const KEPT_MS = 30 * 24 * 3_600_000;
 
 /** What the render queue still leads to. */
 interface Needed {

@@ -9,8 +9,8 @@ import { inUserData } from '../core/user-data.ts';
 import { ensureFolder } from '../tools/own-temp.ts';
 import { projectFile } from './project-files.ts';
 
-/** So long a project stays that nobody can open any more. */
-const KEPT_MS = 30 * 24 * 3_600_000;
+/** So long a removed clip can come back, and a project stays that nobody can open any more. */
+export const KEPT_MS = 30 * 24 * 3_600_000;
 
 const ListedProjectSchema = z.object({
   id: z.string(),
