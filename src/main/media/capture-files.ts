@@ -1,6 +1,7 @@
 import { mkdir, open, rm } from 'node:fs/promises';
 import { join } from 'node:path';
 import { fileExists } from '../core/file-exists.ts';
+import { answered } from '../core/in-time.ts';
 import { renameWithRetry } from '../core/rename-with-retry.ts';
 import { removeOld } from '../core/temporary-files.ts';
 import { capturesFolder } from '../core/user-data.ts';
@@ -24,7 +25,7 @@ export const newCaptureFolder = (name: string) => reserve(name, '', (path) => mk
 /** Takes "name", "name (2)" and so on, whichever is free; making the unfinished entry keeps others off the name. */
 async function reserve(name: string, ending: string, make: (path: string) => Promise<unknown>): Promise<NewCapture> {
   const folder = capturesFolder();
-  await mkdir(folder, { recursive: true });
+  await answered(mkdir(folder, { recursive: true }));
   for (let count = 1; ; count += 1) {
     const free = `${name}${count > 1 ? ` (${count})` : ''}${ending}`;
     const [path, finished] = [join(folder, UNFINISHED + free), join(folder, free)];

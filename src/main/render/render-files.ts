@@ -1,14 +1,13 @@
 import { copyFile, rm, stat } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { dirname, join } from 'node:path';
-import { setTimeout as sleep } from 'node:timers/promises';
 import { groupOutputFolder } from '../../shared/accounts/group-files.ts';
 import { outputFileName } from '../../shared/queue/output-name.ts';
 import type { QueueJob, RenderDestination } from '../../shared/queue/queue-document.ts';
 import { failureReason, isFolderProblem } from '../../shared/words/failure.ts';
 import { accountsNow } from '../accounts/accounts-store.ts';
 import { fileExists } from '../core/file-exists.ts';
-import { DRIVE_LIMIT_MS, inTime } from '../core/in-time.ts';
+import { answered, inTime } from '../core/in-time.ts';
 import { renameWithRetry } from '../core/rename-with-retry.ts';
 import { currentSettings } from '../core/settings.ts';
 import { inUserData } from '../core/user-data.ts';
@@ -56,11 +55,8 @@ const CLEAN_UP_LIMIT_MS = 2_000;
 
 /** Readies a folder for a video. One that can't be made, or doesn't answer, counts as one that takes no files. */
 async function ensureOutputFolder(folder: string, signal: AbortSignal): Promise<void> {
-  const late = sleep(DRIVE_LIMIT_MS, undefined, { signal, ref: false }).then(() => {
-    throw new Error(`${folder} doesn't answer`);
-  });
   try {
-    await Promise.race([ensureFolder(folder), late]);
+    await answered(ensureFolder(folder), signal);
   } catch (cause) {
     throw folderProblem(cause);
   }

@@ -271,6 +271,23 @@ test('an output folder that nobody can make fails its render, and the next one g
   expect(await finished(job.id)).toMatchObject({ status: 'done' });
 });
 
+test('a render that a silent drive holds up can be stopped, and the next one goes on', async () => {
+  const silent = vi.fn(() => new Promise(() => {}));
+  vi.doMock('../core/file-exists.ts', async (original) => {
+    const { fileExists } = await original<typeof import('../core/file-exists.ts')>();
+    return { fileExists: (path: string) => (path.startsWith('/silent/') ? silent() : fileExists(path)) };
+  });
+  await start({ autoLoudness: false });
+  vi.doUnmock('../core/file-exists.ts');
+  const video = [sampleClip({ duration: 0.2 })];
+  const held = await queue.add(project(video, { media: [sampleMedia({ path: '/silent/a.mp4' })] }), [null], [], []);
+  const next = await queue.add(project(video), [null], [], []);
+  await vi.waitFor(() => expect(silent).toHaveBeenCalled());
+  await queue.cancel(held.id);
+  expect(await finished(next.id)).toMatchObject({ status: 'done' });
+  expect(queue.now().jobs.map(({ id }) => id)).toEqual([next.id]);
+});
+
 test('a source that is gone, was cut short or only names another file fails the render by its name, until it is back', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {});
   await start({ autoLoudness: false });

@@ -25,7 +25,7 @@ import { renderUsageProps } from './render-props.ts';
 import { type Render, runRender } from './run-render.ts';
 
 /** A drive that is gone may keep a render for ever: the next one doesn't wait for it once the user has stopped it. */
-const GIVE_UP_MS = 10_000;
+const GIVE_UP_MS = 5000;
 
 async function givenUp(signal: AbortSignal): Promise<undefined> {
   await once(signal, 'abort');

@@ -3,7 +3,7 @@ import type { JobStage, QueueJob, RenderDestination } from '../../shared/queue/q
 import type { LoudnessLevel } from '../../shared/render/sound-filters.ts';
 import type { Encoder } from '../../shared/settings/choices.ts';
 import { failureReason, isFolderProblem } from '../../shared/words/failure.ts';
-import { inTime } from '../core/in-time.ts';
+import { answered } from '../core/in-time.ts';
 import { currentSettings } from '../core/settings.ts';
 import { translate } from '../core/translate.ts';
 import { errorFields, type TrackUsage, type UsageProps } from '../reports/usage-props.ts';
@@ -15,7 +15,7 @@ import { encoderChoiceNow, noteEncoderSpeed } from './encoders.ts';
 import { measureLoudness } from './loudness.ts';
 import { watchOutput } from './output-watch.ts';
 import type { ConditionsWatch } from './render-conditions.ts';
-import { folderProblem, isWritten, makeInFirstFolder, placeOutputs, removeRenderTemps } from './render-files.ts';
+import { isWritten, makeInFirstFolder, placeOutputs, removeRenderTemps } from './render-files.ts';
 import { renderMessages } from './render-messages.ts';
 import { withFormats } from './with-formats.ts';
 
@@ -115,9 +115,7 @@ export async function runRender(render: Render): Promise<Partial<QueueJob> | und
 /** The record of a job whose every destination has its file. */
 async function finishedJob(destinations: readonly RenderDestination[], encoder: Encoder | null, copied: boolean) {
   const outputs = destinations.flatMap(({ file }) => file ?? []);
-  const file = await inTime(stat(outputs[0] ?? ''), null);
-  if (!file) throw folderProblem(new Error("The drive doesn't answer"));
-  const { size } = file;
+  const { size } = await answered(stat(outputs[0] ?? ''));
   return { status: 'done', stage: null, progress: 1, remaining: null, encoder, copied, outputs, size } as const;
 }
 
