@@ -101,6 +101,7 @@ test.each<[name: string, made: Made]>([
   ['odd.webm', { picture: 'scale=213:121', as: WEBM }],
   ['no-length.webm', { as: `${WEBM} -live 1` }],
   ['subtitles.mkv', { subtitle: true }],
+  ['downloaded.flv', { as: `${MP4} -g 15 -bf 2` }],
 ])('picture and sound of %s stay in step, on the main track and above it', async (name, made) => {
   const path = join(folder, name);
   await makeFlashes(path, made);

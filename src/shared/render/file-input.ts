@@ -1,4 +1,5 @@
 import { mediaKindOf } from '../project/media-kind.ts';
+import { time } from './numbers.ts';
 
 /**
  * What a file may be, whatever its name says. FFmpeg would also follow lists that only name other files: a downloaded
@@ -6,6 +7,9 @@ import { mediaKindOf } from '../project/media-kind.ts';
  */
 export const SELF_CONTAINED = 'mov,matroska,mpegts,mpeg,avi,flv,asf,ogg,mp3,aac,flac,wav,aiff';
 const PICTURES = 'image2,png_pipe,jpeg_pipe,webp_pipe,bmp_pipe,gif,apng,mov';
+
+/** Before an input: has it read from a time on. Some files without an index lose their beginning when 0 is sought. */
+export const readFrom = (seconds: number): string[] => (seconds > 0 ? ['-ss', time(seconds)] : []);
 
 /** The input of any file on its own. */
 export const fileInput = (path: string): string[] => [

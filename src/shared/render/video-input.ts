@@ -1,4 +1,4 @@
-import { fileInput } from './file-input.ts';
+import { fileInput, readFrom } from './file-input.ts';
 import { time } from './numbers.ts';
 import { addInput, type Graph } from './render-plan.ts';
 import type { VideoFile } from './source-facts.ts';
@@ -31,7 +31,7 @@ export function videoInput(
   const { path, hasAudio } = file;
   const isStream = isTransportStream(file);
   const ahead = Math.min(from, graph.sources?.readAhead?.(file, from) ?? (isStream ? AHEAD : 0));
-  const begin = ['-ss', time(from - ahead)];
+  const begin = readFrom(from - ahead);
   // The sound of a stream has to end too.
   const part = isStream ? [...KEEP_HOLES, ...begin, '-t', time(ahead + seconds)] : ['-noaccurate_seek', ...begin];
   const decoder = graph.sources?.decoders?.get(path);
