@@ -1,12 +1,10 @@
+import { KEEP_HOLES } from '../../shared/render/transport-stream.ts';
+
 /**
  * Reads a transport stream whose times run through. Its sound may begin late, and FFmpeg knows a sound only once it has
- * heard some: so it looks as far as a clip is long, and holds no more bytes than that meanwhile. Where sound stays away for
- * long, FFmpeg would take that for a break, and close it.
+ * heard some: so it looks as far as a clip is long, and holds no more bytes than that meanwhile.
  */
-export const TRANSPORT = [
-  ...['-f', 'mpegts', '-analyzeduration', '600M', '-probesize', '250M'],
-  ...['-dts_delta_threshold', '86400'],
-];
+export const TRANSPORT = ['-f', 'mpegts', '-analyzeduration', '600M', '-probesize', '250M', ...KEEP_HOLES];
 
 export const PICTURES = ['-map', '0:v:0'];
 /** Sites add data tracks, which MP4 doesn't take. */

@@ -148,10 +148,15 @@ async function makeStanding(path: string, numbers: string, seconds: number) {
 }
 
 /** As live streams are recorded that broke off. */
-async function makeHole(path: string, numbers: string, seconds: number) {
+const makeHole = (path: string, numbers: string, seconds: number) => makeParts(path, numbers, [0, BREAK_AT + seconds]);
+
+/** … and whose times began anew then. */
+const makeAnew = (path: string, numbers: string) => makeParts(path, numbers, [100, 0]);
+
+async function makeParts(path: string, numbers: string, [first, second]: readonly [number, number]) {
   const parts = [
-    ['-t', `${BREAK_AT}`, '-i', numbers],
-    ['-ss', `${BREAK_AT}`, '-i', numbers, '-output_ts_offset', `${BREAK_AT + seconds}`],
+    ['-t', `${BREAK_AT}`, '-i', numbers, '-output_ts_offset', `${first}`],
+    ['-ss', `${BREAK_AT}`, '-i', numbers, '-output_ts_offset', `${second}`],
   ];
   const bytes = await Promise.all(
     parts.map((part) => ffmpeg(...part, '-c:v', 'libx264', '-g', '30', '-f', 'mpegts', '-')),
@@ -185,6 +190,7 @@ test.each([
   ['screen.mp4', makeStanding, 12, [0.25, 0.65, 0.95]],
   ['broken-off.ts', makeHole, 30, [0.25, 0.65, 1.9, 2.25]],
   ['broken-off.mp4', makeHole, 30, [0.25, 0.65, 1.9, 2.25]],
+  ['begun-anew.ts', makeAnew, 0, LISTENED],
   ['open-groups.mp4', makeOpen, 0, LISTENED],
 ] as const)('every frame of an edit of %s is one that the Editor shows then', async (name, make, pause, heard) => {
   const path = join(folder, name);

@@ -8,7 +8,7 @@ export const isTransportStream = ({ path, format }: Pick<Media, 'path' | 'format
   format === 'mpegts' || /\.ts$/i.test(path);
 
 /**
- * Where a recording broke off for a while, FFmpeg would close the hole as it reads across it, and all that follows
- * would be early.
+ * Where a recording broke off for a while, or only its sound did, FFmpeg would close the hole as it reads across it, and all
+ * that follows would be early. Times that go back look like more than a day to it, and go on from where they were.
  */
-export const KEEP_HOLES = ['-dts_delta_threshold', '1000000'];
+export const KEEP_HOLES = ['-dts_delta_threshold', '86400'];
