@@ -31,20 +31,20 @@ export async function cutJoined({ joined, from, to, sound, output }: JoinedCut):
 
 const Time = z.string().transform(Number);
 const ProbeSchema = z.object({
-  streams: z.array(z.object({ start_time: Time, duration: Time })).min(1),
+  streams: z.array(z.object({ start_time: Time })).min(1),
   packets: z.array(z.object({ pts_time: Time, dts_time: Time })).default([]),
 });
 
 /** The pictures of a joined file, with the packets of a stretch. */
-export async function probeJoined(file: string, from: number, to: number) {
+async function probeJoined(file: string, from: number, to: number) {
   const { code, stdout, stderr } = await runFfprobe([
     ...['-v', 'error', '-select_streams', 'v:0', '-read_intervals', `${Math.max(0, from)}%${to}`],
-    ...['-show_entries', 'stream=start_time,duration:packet=pts_time,dts_time', '-of', 'json', file],
+    ...['-show_entries', 'stream=start_time:packet=pts_time,dts_time', '-of', 'json', file],
   ]);
   if (code !== 0) throw new Error(`a joined stream can't be read: ${stderr}`);
   const { streams, packets } = ProbeSchema.parse(JSON.parse(stdout));
-  const { start_time: start, duration } = streams[0] as (typeof streams)[number];
-  return { start, duration, packets: packets.map(({ pts_time: shown, dts_time: decoded }) => ({ shown, decoded })) };
+  const { start_time: start } = streams[0] as (typeof streams)[number];
+  return { start, packets: packets.map(({ pts_time: shown, dts_time: decoded }) => ({ shown, decoded })) };
 }
 
 interface Packet {

@@ -10,14 +10,13 @@ import {
   startsOnKeyframe,
 } from '../../shared/render/copy-clip.ts';
 import type { LoudnessLevel } from '../../shared/render/sound-filters.ts';
+import { ROUNDING } from '../../shared/render/source-stop.ts';
 import { runFfmpeg, runFfprobe } from '../tools/ffmpeg.ts';
 import { lastPicture } from '../tools/media-length.ts';
 import { probeMedia } from '../tools/media-probe.ts';
 
 const CHECK_TIMEOUT_MS = 300_000;
 const LENGTH_TOLERANCE = 0.25;
-/** Files round the times of their pictures. */
-const ROUNDING = 0.001;
 
 /** Makes the video by copying, where that gives what encoding would give. Whatever goes wrong, it can be encoded. */
 export async function tryCopyRender(

@@ -1,12 +1,11 @@
 import { fileInput } from '../../shared/render/file-input.ts';
 import { time } from '../../shared/render/numbers.ts';
 import type { SourceFacts, VideoFile } from '../../shared/render/source-facts.ts';
+import { ROUNDING } from '../../shared/render/source-stop.ts';
 import { isTransportStream } from '../../shared/render/transport-stream.ts';
 import { runFfprobe } from '../tools/ffmpeg.ts';
 import { startOfMedia } from '../tools/media-length.ts';
 
-/** The times of files are rounded. */
-const ROUNDING = 0.001;
 /** Transport streams are sought by their bytes, which leads only near to a time. */
 const NEAR = 1;
 /** Key pictures of live streams are seldom further apart. */

@@ -2,7 +2,7 @@ import { clipEnd, type Playing, sourceEnd } from '../project/time.ts';
 import { MIN_GAP } from './segments.ts';
 
 /** Files round the times of their pictures. */
-const ROUNDING = 0.001;
+export const ROUNDING = 0.001;
 
 /** Where an item's file is cut off at its end; nowhere, when another item goes on from there, as halves of a split do. */
 export function cutAfter<Item extends Playing & { mediaId: string }>(
