@@ -19,5 +19,8 @@ test.each([
   vi.stubGlobal('document', { createElement: () => element });
   vi.stubGlobal('HTMLVideoElement', class {});
   onTestFinished(() => void vi.unstubAllGlobals());
-  expect(await checkPlayback('song', { kind: 'audio', duration: 180 })).toMatchObject({ opened: true, sound });
+  expect(await checkPlayback('song', { kind: 'audio', path: 'song.mp3', duration: 180 })).toMatchObject({
+    opened: true,
+    sound,
+  });
 });

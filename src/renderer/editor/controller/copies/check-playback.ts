@@ -27,12 +27,12 @@ function guessesColours(element: HTMLMediaElement): boolean {
 
 const hasPicture = (element: HTMLMediaElement) => !(element instanceof HTMLVideoElement) || element.videoWidth > 0;
 
-export interface PlayedMedia extends Pick<Media, 'duration'> {
+export interface PlayedMedia extends Pick<Media, 'path' | 'duration'> {
   readonly kind: 'video' | 'audio';
 }
 
 /** Tries whether a file plays, out of sight; null when that could not be told in time. */
-export function checkPlayback(src: string, { kind, duration }: PlayedMedia): Promise<PreviewCheck | null> {
+export function checkPlayback(src: string, { kind, path, duration }: PlayedMedia): Promise<PreviewCheck | null> {
   const element: CountingElement = document.createElement(kind);
   return new Promise<PreviewCheck | null>((resolve) => {
     setTimeout(resolve, CHECK_MS, null);
@@ -41,7 +41,7 @@ export function checkPlayback(src: string, { kind, duration }: PlayedMedia): Pro
       if (!hasPicture(element)) resolve({ opened: true, picture: false, sound: true });
     };
     element.oncanplaythrough = () => {
-      const isGuessed = kind === 'audio' && Math.abs(element.duration - duration) > GUESSED_SECONDS;
+      const isGuessed = /\.mp3$/i.test(path) && Math.abs(element.duration - duration) > GUESSED_SECONDS;
       resolve({
         // What plays at other times or in other colours than the render has them counts as not opened.
         opened: element.currentTime < LATE_SECONDS && !guessesColours(element),

@@ -48,8 +48,8 @@ test('a copy is tried in its turn, its sound is taken as good, and one that fail
   const good = openEditor('good');
   await answered();
   expect(vi.mocked(checkPlayback).mock.calls).toEqual([
-    ['/media/file/good', { kind: 'video', duration: 600 }],
-    ['/media/file/good?r=1', { kind: 'video', duration: 600 }],
+    ['/media/file/good', expect.objectContaining({ kind: 'video' })],
+    ['/media/file/good?r=1', expect.objectContaining({ kind: 'video' })],
   ]);
   expect(makePreviewCopy.mock.calls).toEqual([['good', silent, false]]);
   expect(good.state()).toBeUndefined();

@@ -44,11 +44,11 @@ export function previewCopies({ now, set, subscribe }: Pick<EditorStore, 'now' |
   function tryFiles() {
     const media = mediaNow();
     for (const id of tried.keys()) if (!media.some((item) => item.id === id)) tried.delete(id);
-    for (const { id, kind, duration } of media) {
+    for (const { id, kind, path, duration } of media) {
       const src = mediaFileSrc(id);
       if (kind === 'image' || tried.get(id) === src) continue;
       tried.set(id, src);
-      last = last.then(() => tryFile(id, { kind, duration }, src));
+      last = last.then(() => tryFile(id, { kind, path, duration }, src));
     }
   }
 
