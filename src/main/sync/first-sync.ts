@@ -5,7 +5,14 @@ import { fetchPictures } from './pictures/fetch-pictures.ts';
 import { knownPlaceholder } from './pictures/known-pictures.ts';
 import { applyItems, type Deletion, EMPTY_SETUP } from './records/apply-items.ts';
 import { hashesOf, itemsOf, readItem, type Setup, type SyncItem } from './records/items.ts';
-import { addOwnStreamers, adoptAccountStreamers, countSetup, hasOwnData, mergeBoth } from './records/merge-setups.ts';
+import {
+  addOwnStreamers,
+  adoptAccountStreamers,
+  countSetup,
+  hasOwnData,
+  holdsAll,
+  mergeBoth,
+} from './records/merge-setups.ts';
 import { standInsFor } from './records/prefs.ts';
 import { recordHash } from './records/record-hash.ts';
 import { currentSetup, storeSetup } from './stores.ts';
@@ -30,6 +37,7 @@ export async function firstSync(token: string, accountId: string) {
   });
   /** Nobody has changed it elsewhere since: it stays as its user left it here, also where that deleted it. */
   const isAsLeft = (item: SyncItem) => OF_USERS.includes(item.kind) && agreed[syncKey(item)] === recordHash(item.data);
+  const isAllThere = holdsAll(applyItems(EMPTY_SETUP, items), applyItems(currentSetup(), deleted), knownPlaceholder);
   // Another account may have had these pictures.
   noteSyncState({ images: {} });
 
@@ -41,7 +49,8 @@ export async function firstSync(token: string, accountId: string) {
     const computer = applyItems(currentSetup(), deleted);
     const arrived = placed ? items.filter(({ kind, id }) => kind !== 'template' || placed?.has(id)) : items;
     const there = applyItems(EMPTY_SETUP, arrived);
-    const kept = choice ?? obviousChoice(computer, there);
+    // Users who take turns at a computer would be asked each time, of what is the same.
+    const kept = choice ?? obviousChoice(computer, there) ?? (isAllThere ? 'both' : null);
     if (!kept) {
       choice = await askSyncChoice(countSetup(computer), countSetup(there));
       continue;

@@ -1,10 +1,12 @@
 import { writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import fc from 'fast-check';
-import { expect, test, vi } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { sampleTemplate } from '../../shared/templates/samples.ts';
 import { testService } from '../sign-in/stand-in-user.ts';
 import { type SyncedComputer, sampleStreamer, startSyncedComputer, withGroup } from './stand-in-computers.ts';
+
+beforeEach(() => void vi.stubEnv('STROVIA_STARTER_TEMPLATE', 'off'));
 
 const USERS = ['ana', 'ben'] as const;
 type User = (typeof USERS)[number];
@@ -19,7 +21,6 @@ const deed = fc.record({
 const idsAt = (computer: SyncedComputer) => computer.setup().accounts.streamers.map(({ id }) => id);
 
 test('users who take turns at a computer keep their streamers, and what they deleted elsewhere stays deleted', async () => {
-  vi.stubEnv('STROVIA_STARTER_TEMPLATE', 'off');
   const service = await testService();
   const home = await startSyncedComputer(service, 'ana');
   const own = { ana: await startSyncedComputer(service, 'ana'), ben: await startSyncedComputer(service, 'ben') };
@@ -64,7 +65,6 @@ test.each([
   ['tells it when they are back', undefined, ['mila', 'new']],
   ['has deleted nothing where a file was damaged meanwhile', '{"version":1,', ['luna', 'mila']],
 ])('who had no time to tell the account of a change %s', async (_, damage, expected) => {
-  vi.stubEnv('STROVIA_STARTER_TEMPLATE', 'off');
   vi.spyOn(console, 'warn').mockImplementation(() => {});
   const service = await testService();
   const have = (computer: SyncedComputer, ...ids: string[]) =>
@@ -85,8 +85,23 @@ test.each([
   for (const computer of [later, own]) expect(idsAt(computer).toSorted()).toEqual(expected);
 });
 
+test('who comes back to what they left is not asked which setup to keep', async () => {
+  const service = await testService();
+  const home = await startSyncedComputer(service, 'ana');
+  await home.changeTemplates(() => [sampleTemplate({ id: 'look' })]);
+  await home.changeAccounts(withGroup('fans'));
+  for (const user of ['ana', 'ben', 'ana', 'ben']) {
+    await home.signInAs(user);
+    await home.sync();
+    expect([home.status().state, home.setup().templates.length, home.setup().accounts.groups.length]).toEqual([
+      'on',
+      1,
+      1,
+    ]);
+  }
+});
+
 test('all that a user deleted elsewhere stays deleted where another user worked meanwhile, and what is new there stays', async () => {
-  vi.stubEnv('STROVIA_STARTER_TEMPLATE', 'off');
   const service = await testService();
   const own = await startSyncedComputer(service, 'ana');
   const home = await startSyncedComputer(service, 'ana');

@@ -1,11 +1,26 @@
 import { type AccountsDocument, type Streamer, tidyAccounts } from '../../../shared/accounts/accounts-document.ts';
 import { syncKey } from '../../../shared/sync/sync-record.ts';
 import type { SetupCounts } from '../../../shared/sync/sync-status.ts';
-import type { Setup } from './items.ts';
+import { itemsOf, type PathMapping, type Setup, travelling } from './items.ts';
+import { recordHash } from './record-hash.ts';
 
 /** Whether there is anything that a first sync could lose: streamers belong to the account anyway. */
 export const hasOwnData = ({ accounts, templates }: Setup) =>
   [accounts.groups, accounts.socials, accounts.watchGroups, templates].some(({ length }) => length > 0);
+
+/** What a first sync could lose, by its keys. When a template was last saved is no matter. */
+function ownContents(setup: Setup, placeholderOf: PathMapping): Map<string, string> {
+  const own = [...itemsOf(setup)].filter(([, { kind }]) => kind !== 'streamer' && kind !== 'prefs');
+  return new Map(
+    own.map(([key, item]) => [key, recordHash({ ...travelling(item, placeholderOf)?.data, updatedAt: null })]),
+  );
+}
+
+/** Whether an account has all that a computer could lose, as it is here. */
+export function holdsAll(account: Setup, computer: Setup, placeholderOf: PathMapping): boolean {
+  const there = ownContents(account, (placeholder) => placeholder);
+  return [...ownContents(computer, placeholderOf)].every(([key, content]) => there.get(key) === content);
+}
 
 export const countSetup = ({ accounts, templates }: Setup): SetupCounts => ({
   streamers: accounts.streamers.length,
