@@ -1,5 +1,6 @@
 import type { Media } from '../../shared/project/media.ts';
 import { fileExists } from '../core/file-exists.ts';
+import { inTime } from '../core/in-time.ts';
 
 /** The page names files by media ids alone. This knows where they are, for the projects and imports of this run. */
 const paths = new Map<string, string>();
@@ -15,12 +16,21 @@ export function registerMedia(media: readonly Pick<Media, 'id' | 'path'>[]) {
 
 export const mediaPathOf = (id: string): string | undefined => paths.get(id);
 
-/** Those whose file was known and is gone. */
+/** On a drive that has gone each question keeps a thread for ever: the page asks whenever the user comes back to it. */
+const unanswered = new Map<string, Promise<boolean>>();
+
+function isThere(path: string): Promise<boolean> {
+  const answer = unanswered.get(path) ?? fileExists(path).finally(() => unanswered.delete(path));
+  unanswered.set(path, answer);
+  return inTime(answer, false);
+}
+
+/** Those whose file was known and is gone, perhaps with its drive. */
 export async function missingMediaIds(ids: readonly string[]): Promise<string[]> {
   const isMissing = await Promise.all(
     ids.map(async (id) => {
       const path = paths.get(id);
-      return path !== undefined && !(await fileExists(path));
+      return path !== undefined && !(await isThere(path));
     }),
   );
   return ids.filter((_, place) => isMissing[place]);
