@@ -158,7 +158,7 @@ test('an edit plays to its end: cuts, a crossfade, a gap and another speed, each
     [2, 'blue'],
     [3.5, 'yellow'],
     [5, 'red'],
-    [6, 'black'],
+    [5.8, 'black'],
     [7, 'magenta'],
     [8, 'lime'],
     [9, 'black'],
