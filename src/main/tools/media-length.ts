@@ -1,5 +1,6 @@
 import { fileInput } from '../../shared/render/file-input.ts';
-import { runFfprobe } from './ffmpeg.ts';
+import { KEEP_HOLES } from '../../shared/render/transport-stream.ts';
+import { runFfmpeg, runFfprobe } from './ffmpeg.ts';
 
 const CSV = ['-v', 'error', '-of', 'csv=p=0', '-show_entries'];
 /** Later than any file goes on: what is read from there is its end. */
@@ -24,6 +25,17 @@ export async function endOfMedia(path: string): Promise<number | null> {
 export async function lastPicture(path: string): Promise<number | null> {
   const pictures = (await packetsAtEnd(path)).filter(({ kind }) => kind === 'video');
   return latest(pictures.map(({ start }) => start));
+}
+
+/** What a transport stream's times go up to, in seconds, before they begin again at 0. */
+export const TIMES_END = 2 ** 33 / 90_000;
+
+/** How long FFmpeg plays a recording, whatever its times say. It is read whole for that. */
+export async function playedLength(path: string): Promise<number> {
+  const copy = ['-c', 'copy', '-f', 'null', '-progress', 'pipe:1', '-'];
+  const { stdout } = await runFfmpeg(['-nostdin', '-v', 'error', ...KEEP_HOLES, ...fileInput(path), ...copy]);
+  const told = [...stdout.matchAll(/^out_time_us=(\d+)/gm)].at(-1);
+  return Number(told?.[1] ?? 0) / 1e6;
 }
 
 /** When the first of a file's streams begins on the file's own clock, in seconds. */

@@ -35,6 +35,16 @@ async function turnPhoto(path: string) {
   await writeFile(path, Buffer.concat([file.subarray(0, 2), note, file.subarray(2)]));
 }
 
+/** As a recorder writes it that was started anew on the way. */
+async function makeAnew(name: string) {
+  const parts = [100, 0].map((from) => ({
+    part: `from-${from}.ts`,
+    args: [...picture, '-output_ts_offset', `${from}`],
+  }));
+  await Promise.all(parts.map(({ part, args }) => make(part, ...args)));
+  await writeFile(join(folder, name), await Promise.all(parts.map(({ part }) => readFile(join(folder, part)))));
+}
+
 const hls = '#EXTM3U\n#EXT-X-TARGETDURATION:2\n#EXTINF:2,\nprivate.ts\n#EXT-X-ENDLIST\n';
 const dash = `<?xml version="1.0"?>
 <MPD xmlns="urn:mpeg:dash:schema:mpd:2011" type="static" mediaPresentationDuration="PT2S"><Period duration="PT2S">
@@ -72,6 +82,7 @@ beforeAll(async () => {
     writeFile(join(folder, 'words.srt'), '1\n00:00:01,000 --> 00:00:09,000\nlong\n').then(() =>
       make('part.mkv', ...picture, '-i', 'words.srt', '-output_ts_offset', '7'),
     ),
+    makeAnew('anew.ts'),
     make('wide.mkv', ...picture, '-vf', 'scale=720:576,setsar=64/45'),
     make('photo.jpg', ...picture, '-frames:v', '1').then(() => turnPhoto(join(folder, 'photo.jpg'))),
     ...['50%discount.png', '100% sure?.png'].map((name) => make(name, ...picture, '-frames:v', '1', '-update', '1')),
@@ -87,6 +98,8 @@ test.each([
   ['browser.webm', { kind: 'video', hasAudio: true, duration: expect.closeTo(2, 1) }],
   // It begins at 7 s, and its subtitles go on for longer than its picture.
   ['part.mkv', { kind: 'video', hasAudio: false, duration: expect.closeTo(2, 1) }],
+  // Its times begin again at 0 after 2 s.
+  ['anew.ts', { kind: 'video', hasAudio: false, duration: expect.closeTo(4, 0) }],
   // Its pixels are wider than high.
   ['wide.mkv', { kind: 'video', width: 1024, height: 576, hasAudio: false, fps: 30 }],
   ['variable.mov', { kind: 'video', width: 320, height: 180, hasAudio: false, fps: expect.closeTo(21, -1) }],

@@ -5,7 +5,7 @@ import { fileNameOf, mediaKindOf } from '../../shared/project/media-kind.ts';
 import { fileInput } from '../../shared/render/file-input.ts';
 import type { ColourFacts } from '../../shared/render/source-colours.ts';
 import { runFfprobe } from './ffmpeg.ts';
-import { endOfMedia } from './media-length.ts';
+import { endOfMedia, playedLength, TIMES_END } from './media-length.ts';
 
 /** The facts of a file, as a project keeps them. */
 export type MediaInfo = Omit<Media, 'id' | 'waveform' | 'source'>;
@@ -38,6 +38,8 @@ async function lengthOf({ path, kind, duration }: MediaInfo, { format = {} }: Pr
   if (kind === 'image' || (start <= 0 && !isGuessed && !name.includes('matroska'))) return duration;
   const end = await endOfMedia(path);
   if (end === null) return duration;
+  // A recorder that was started anew begins at 0 again, which looks like a day of nothing.
+  if (name === 'mpegts' && end > TIMES_END) return toThousandths(await playedLength(path)) || duration;
   return Math.min(toThousandths(end - start), (!isGuessed && duration) || Number.POSITIVE_INFINITY);
 }
 
