@@ -51,6 +51,8 @@ function writeFailedAgain() {
   }
 }
 
+export const hasFailedProjects = () => failed.size > 0;
+
 /** Hears of every write that failed, and when there is none left to try again. */
 export const onFailedProjects = (listener: typeof tell) => {
   tell = listener;

@@ -23,7 +23,3 @@ export function sharedStretch(one: Stretch, other: Stretch): Stretch | undefined
   const shared = { from: Math.max(one.from, other.from), to: Math.min(one.to, other.to) };
   return shared.to - shared.from > EPS ? shared : undefined;
 }
-
-/** Whether a word is heard in a stretch, at least in part. Some have no length. */
-export const hasPartIn = ({ start, end }: { start: number; end: number }, { from, to }: Stretch): boolean =>
-  end - start <= EPS ? start >= from && start < to : Math.min(end, to) - Math.max(start, from) > EPS;

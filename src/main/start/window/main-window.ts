@@ -5,6 +5,7 @@ import { pushEventTo } from '../../core/push-event.ts';
 import { translate } from '../../core/translate.ts';
 import { inUserData } from '../../core/user-data.ts';
 import { keepWindowPlace, readPlace, restorePlacement } from '../../core/window-place.ts';
+import { hasFailedProjects } from '../../projects/project-files.ts';
 import { trackUsage } from '../../reports/track-usage.ts';
 import { reportOnWindow } from '../../reports/window-reports.ts';
 import { keepCurrentVersion } from '../../updates/start-updater.ts';
@@ -44,11 +45,13 @@ export function holdForRender(held: boolean) {
 async function mayClose(shell: Shell, window: AppWindow): Promise<boolean> {
   const close = { text: translate(closingMessages.closeAnyway), leaves: true };
   const keep = { text: translate(closingMessages.keepOpen), leaves: false };
+  // Changes that would be lost weigh more than a render that can be asked for again.
+  const isForRender = isHeldForRender && !hasFailedProjects();
   const onMac = process.platform === 'darwin';
   const buttons = onMac ? [keep, close] : [close, keep];
   const question = {
-    message: translate(isHeldForRender ? closingMessages.unrenderedTitle : closingMessages.unsavedTitle),
-    detail: translate(isHeldForRender ? closingMessages.unrenderedDetail : closingMessages.unsavedDetail),
+    message: translate(isForRender ? closingMessages.unrenderedTitle : closingMessages.unsavedTitle),
+    detail: translate(isForRender ? closingMessages.unrenderedDetail : closingMessages.unsavedDetail),
     buttons: buttons.map(({ text }) => text),
     defaultButton: buttons.indexOf(keep),
     ...(onMac ? {} : { cancelButton: buttons.indexOf(keep) }),
@@ -56,7 +59,7 @@ async function mayClose(shell: Shell, window: AppWindow): Promise<boolean> {
   const { button } = await shell.showMessage(question, window);
   const leaves = buttons[button]?.leaves ?? false;
   if (!leaves) keepCurrentVersion();
-  else if (!isHeldForRender) trackUsage('closed_unsaved');
+  else if (!isForRender) trackUsage('closed_unsaved');
   return leaves;
 }
 
