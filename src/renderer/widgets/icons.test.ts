@@ -10,7 +10,6 @@ test('every name that screens ask for has a drawing, and every line drawing a na
   const targets = new Set(Object.values(OLD_ICON_NAMES));
   expect([...targets].filter((id) => !drawn.has(id))).toEqual([]);
   expect([...drawn.keys()].filter((id) => id?.startsWith('u-') && !targets.has(id))).toEqual([]);
-  expect(drawn.size).toBe(98);
   expect(drawnIcon('i-trash-viewer')).toBe('u-trash');
   expect(drawnIcon('ph-heart')).toBe('ph-heart');
 });

@@ -1,4 +1,4 @@
-export const FRAME_MS = 1000 / 60;
+const FRAME_MS = 1000 / 60;
 
 /** Time for tests: it goes as fast as they can follow. */
 export function pretendClock() {

@@ -2,7 +2,7 @@
 
 const HEIGHTS = [360, 480, 720, 1080, 1440, 2160] as const;
 const LOWEST = HEIGHTS[0];
-export const TALLEST = 2160;
+const TALLEST = 2160;
 /** A picture a little smaller than its place looks as good. */
 const ENOUGH = 0.9;
 
