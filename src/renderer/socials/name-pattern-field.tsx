@@ -2,6 +2,7 @@ import './name-pattern-field.css';
 import { useRef } from 'react';
 import { fillNamePattern } from '../../shared/accounts/group-files.ts';
 import { projectMessages } from '../../shared/project/project-messages.ts';
+import { outputFileName } from '../../shared/queue/output-name.ts';
 import { useT } from '../words/use-t.ts';
 
 const WORDS = ['{clip}', '{streamer}', '{group}', '{n}'];
@@ -40,7 +41,7 @@ export function NamePatternField({ id, value, onChange, sample }: NamePatternFie
       />
       <div>
         <output htmlFor={id} className="sv-note">
-          {name}.mp4
+          {outputFileName(name)}
         </output>
         {WORDS.map((word) => (
           <button key={word} type="button" className="sv-chip" onClick={() => insert(word)}>
