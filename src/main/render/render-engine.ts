@@ -22,14 +22,10 @@ export const renderQueue = createRenderQueue({
   },
 });
 
-/** What the queue still leads to: the projects of all its jobs, and files to read; a failed job can be started again. */
-export async function neededByRenders() {
+/** What renders still have to read; a failed one can be started again. */
+export async function filesOfRenders(): Promise<string[]> {
   const { jobs } = await renderQueue.get();
-  const toRead = jobs.filter(({ status }) => status !== 'done');
-  return {
-    projects: jobs.map(({ project }) => project.id),
-    files: toRead.flatMap(({ project }) => project.media.map(({ path }) => path)),
-  };
+  return jobs.filter(({ status }) => status !== 'done').flatMap(({ project }) => project.media.map(({ path }) => path));
 }
 
 export const renderAnswers = renderHandlers(renderQueue, { trackUsage, sendCaptionSample });
