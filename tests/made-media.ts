@@ -66,7 +66,18 @@ export async function drawnFrames(graph: Graph, width: number, height: number): 
   const shrunk = `scale=${width}:${height}:flags=area,format=yuv444p`;
   const seen = 'scale=in_color_matrix=bt709:in_range=tv:flags=accurate_rnd+full_chroma_int,format=rgb24';
   const filters = [...graph.filters, `[vout]${shrunk},${seen}[seen]`].join(';');
-  const bytes = await ffmpeg(...graph.inputs, '-filter_complex', filters, '-map', '[seen]', '-f', 'rawvideo', '-');
+  const bytes = await ffmpeg(
+    ...graph.inputs,
+    '-filter_complex',
+    filters,
+    '-map',
+    '[seen]',
+    '-fps_mode',
+    'passthrough',
+    '-f',
+    'rawvideo',
+    '-',
+  );
   const size = width * height;
   const pixel = (at: number): Pixel => [bytes[3 * at] ?? 0, bytes[3 * at + 1] ?? 0, bytes[3 * at + 2] ?? 0];
   return Array.from({ length: bytes.length / 3 / size }, (_, frame) =>
