@@ -2,7 +2,7 @@ import { copyFile, rm, stat } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { dirname, join } from 'node:path';
 import { groupOutputFolder } from '../../shared/accounts/group-files.ts';
-import { outputFileName } from '../../shared/queue/output-name.ts';
+import { outputFileName, RENDER_ENDING } from '../../shared/queue/output-name.ts';
 import type { QueueJob, RenderDestination } from '../../shared/queue/queue-document.ts';
 import { failureReason, isFolderProblem } from '../../shared/words/failure.ts';
 import { accountsNow } from '../accounts/accounts-store.ts';
@@ -41,7 +41,8 @@ type JobFiles = Pick<QueueJob, 'id' | 'destinations'>;
 
 /** The hidden file that a destination has until the video is whole. */
 function renderTempPath({ id, destinations }: JobFiles, index: number): string {
-  return join(destinations[index]?.folder ?? tmpdir(), `.strovia-render-${id}${index > 0 ? `-${index}` : ''}.mp4`);
+  const name = `.strovia-render-${id}${index > 0 ? `-${index}` : ''}${RENDER_ENDING}`;
+  return join(destinations[index]?.folder ?? tmpdir(), name);
 }
 
 /** The places of the destinations that have no file yet. */

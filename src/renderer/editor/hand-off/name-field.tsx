@@ -1,4 +1,5 @@
 import { withoutEmoji } from '../../../shared/accounts/without-emoji.ts';
+import { RENDER_ENDING } from '../../../shared/queue/output-name.ts';
 
 interface NameFieldProps {
   name: string;
@@ -21,6 +22,6 @@ export const NameField = ({ name, label, isFirst, onChange }: NameFieldProps) =>
       onFocus={({ target }) => target.select()}
       onChange={({ target }) => onChange(withoutEmoji(target.value))}
     />
-    <span aria-hidden>.mp4</span>
+    <span aria-hidden>{RENDER_ENDING}</span>
   </span>
 );
