@@ -3,7 +3,7 @@ import type { Caption } from '../../shared/project/caption.ts';
 import type { Project } from '../../shared/project/document.ts';
 import { ASPECT_RATIO, CAPTION_LOOK_KEYS, type CaptionLook } from '../../shared/project/settings.ts';
 import type { TextItem } from '../../shared/project/text-item.ts';
-import { POP_KEYS } from '../../shared/render/pop.ts';
+import { captionMotion } from '../../shared/render/motion.ts';
 import { finishedLoads } from './finished-loads.ts';
 import { layoutCaption } from './layout/caption-layout.ts';
 import { canMeasure, textHeightPercent } from './layout/measure-text.ts';
@@ -72,7 +72,6 @@ const sameWords = (one: readonly Caption[], other: readonly Caption[]) =>
 /** Captions stay the same through most edits. */
 let last: { captions: readonly Caption[]; key: string; extent: CaptionExtent } | undefined;
 
-const PEAK = Math.max(...POP_KEYS.map(({ scale }) => scale));
 const UNMEASURED = { halfWidth: 44, above: 10, below: 0 };
 
 function captionExtent(project: Project, layout: string): CaptionExtent {
@@ -100,7 +99,7 @@ function captionExtent(project: Project, layout: string): CaptionExtent {
   const shadow = captionShadow ? settings.captionShadowBlur + settings.captionShadowDistance : 0;
   const around = shadow + (captionStroke && !box ? settings.captionStrokeWidth : 0);
   const [padX, padY] = box ? [settings.captionBackgroundPaddingX, settings.captionBackgroundPaddingY] : [0, 0];
-  const peak = settings.captionPop ? PEAK : 1;
+  const peak = captionMotion(settings)?.peak ?? 1;
   // The frame is 300 units wide.
   const [across, down] = [peak / 3, (peak * ASPECT_RATIO[settings.aspect]) / 3];
   const extent = {

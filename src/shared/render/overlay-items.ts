@@ -5,6 +5,7 @@ import { isMovingPicture } from '../project/media.ts';
 import { isVideoLayer } from '../project/overlay.ts';
 import { projectLength } from '../project/queries.ts';
 import { clipEnd, type Span } from '../project/time.ts';
+import { captionMotion, type Motion, textMotion } from './motion.ts';
 import { type FrameRun, framesOf } from './output.ts';
 import type { PictureRange } from './render-plan.ts';
 import type { VideoFile } from './source-facts.ts';
@@ -38,8 +39,9 @@ export interface OverlayItem extends Span {
   file?: VideoFile;
   /** … and where they are cut off in it. */
   cut?: number | undefined;
-  /** Pops in about its centre, or about the bottom of its last line, which has so much of the picture below it. */
-  pop?: { about: 'centre' } | { about: 'text'; below: number };
+  motion?: Motion | undefined;
+  /** Captions grow about the bottom of their last line, which has so much of the picture below it. */
+  below?: number;
 }
 
 /** In the order in which they are drawn, each over everything before it. */
@@ -58,11 +60,11 @@ export function overlayItems(project: Project, drawn: Readonly<Record<string, Dr
     const file = media.get(overlay.mediaId);
     return file?.kind === 'image' ? [{ ...overlay, path: file.path, file }] : [];
   });
-  const texts = project.texts.flatMap(({ pop, ...text }): OverlayItem[] => {
+  const texts = project.texts.flatMap((text): OverlayItem[] => {
     const file = drawn[text.id];
     if (!file) return [];
     const { path, h, w = text.w } = file;
-    return [{ ...text, path, w, h, ...(pop ? { pop: { about: 'centre' } } : {}) }];
+    return [{ ...text, path, w, h, motion: textMotion(text) }];
   });
   const length = projectLength(project);
   return [...layers, ...shapes, ...pictures, ...texts, ...captionItems(project, drawn)]
@@ -71,13 +73,13 @@ export function overlayItems(project: Project, drawn: Readonly<Record<string, Dr
 }
 
 function captionItems(project: Project, drawn: Readonly<Record<string, DrawnFile>>): OverlayItem[] {
-  const { captionX, captionY, captionPop } = project.settings;
+  const { captionX, captionY } = project.settings;
   return project.captions.flatMap(({ id, start, duration }): OverlayItem[] => {
     const file = drawn[id];
     if (!file) return [];
     const { path, h, below = 0 } = file;
     const place = { x: captionX, y: captionY - h / 2 + below, w: 100, h, rotation: 0, opacity: 1 };
-    return [{ start, duration, path, ...place, ...(captionPop ? { pop: { about: 'text', below } } : {}) }];
+    return [{ start, duration, path, ...place, below, motion: captionMotion(project.settings) }];
   });
 }
 

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { sampleProject } from '../project/samples.ts';
 import { DEFAULT_SETTINGS, type ProjectSettings } from '../project/settings.ts';
-import { popScale, popScaleExpr } from './pop.ts';
+import { textMotion } from './motion.ts';
 import { assCaptions } from './subtitles.ts';
 
 const captions = [
@@ -39,7 +39,9 @@ test('captions without a picture are written in the look of the drawn ones', () 
 });
 
 test('the pop is the same curve in the page and in the render', () => {
-  expect([-1, 0, 0.09, 0.125, 0.16, 9].map(popScale)).toEqual([1, 0.7, 1.08, expect.closeTo(1.04), 1, 1]);
+  const pop = textMotion({ pop: true });
+  const scales = [-1, 0, 0.09, 0.125, 0.16, 9].map((seconds) => pop?.scaleAt(seconds));
+  expect(scales).toEqual([1, 0.7, 1.08, expect.closeTo(1.04), 1, 1]);
   const expression = 'if(lt(t\\,0.09)\\,0.7+4.222222*(t-0)\\,if(lt(t\\,0.16)\\,1.08-1.142857*(t-0.09)\\,1))';
-  expect(popScaleExpr()).toBe(expression);
+  expect(pop?.filter).toBe(`scale=w=iw*${expression}:h=ih*${expression}:eval=frame`);
 });

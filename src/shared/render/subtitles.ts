@@ -4,9 +4,9 @@ import { captionFace } from '../looks/caption-face.ts';
 import type { Project } from '../project/document.ts';
 import { byStart } from '../project/order.ts';
 import { clipEnd } from '../project/time.ts';
+import { captionMotion } from './motion.ts';
 import { decimal } from './numbers.ts';
 import { OUTPUT_SIZE } from './output.ts';
-import { assPopTags } from './pop.ts';
 
 /** The lengths of caption looks are 300ths of the frame's width. */
 const UNITS = 300;
@@ -14,9 +14,9 @@ const UNITS = 300;
 /** The subtitle file that burns in the captions without a picture, as near to their drawn look as it can come. */
 export function assCaptions(project: Project, drawnIds: ReadonlySet<string>): string {
   const { width, height } = OUTPUT_SIZE[project.settings.aspect];
-  const { captionX, captionY, captionPop, captionCaps } = project.settings;
+  const { captionX, captionY, captionCaps } = project.settings;
   const place = `\\an2\\pos(${Math.round((width * captionX) / 100)},${Math.round((height * captionY) / 100)})`;
-  const tags = `{${place}${captionPop ? assPopTags() : ''}}`;
+  const tags = `{${place}${captionMotion(project.settings)?.tags ?? ''}}`;
   const language = captionsWrittenIn(project);
   const events = project.captions
     .filter(({ id }) => !drawnIds.has(id))

@@ -4,7 +4,7 @@ import { captionsWrittenIn } from '../../../../shared/captions/caption-languages
 import type { Caption } from '../../../../shared/project/caption.ts';
 import { captionAt } from '../../../../shared/project/queries.ts';
 import { ASPECT_RATIO, captionLook } from '../../../../shared/project/settings.ts';
-import { popScale } from '../../../../shared/render/pop.ts';
+import { captionMotion } from '../../../../shared/render/motion.ts';
 import { captionBoxPath } from '../../../text/drawing/draw-caption.ts';
 import { useFinishedLoads } from '../../../text/finished-loads.ts';
 import { type CaptionLayout, layoutCaption } from '../../../text/layout/caption-layout.ts';
@@ -31,7 +31,8 @@ function ShownCaption({ caption }: { caption: Caption }) {
   const look = useMoment(({ project }) => captionLook(project.settings));
   const aspect = useMoment(({ project }) => project.settings.aspect);
   const language = useMoment(({ project }) => captionsWrittenIn(project));
-  const scale = useMoment(({ time }) => (look.captionPop && !isTyping ? popScale(time - caption.start) : 1));
+  const motion = isTyping ? undefined : captionMotion(look);
+  const scale = useMoment(({ time }) => motion?.scaleAt(time - caption.start) ?? 1);
   const loads = useFinishedLoads();
   // biome-ignore lint/correctness/useExhaustiveDependencies: another font breaks lines elsewhere
   const layout = useMemo(() => layoutCaption(caption.text, look, language), [caption.text, look, language, loads]);

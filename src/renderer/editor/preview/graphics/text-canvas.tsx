@@ -1,6 +1,6 @@
 import { useEffect, useLayoutEffect, useRef } from 'react';
 import type { TextItem } from '../../../../shared/project/text-item.ts';
-import { popScale } from '../../../../shared/render/pop.ts';
+import { textMotion } from '../../../../shared/render/motion.ts';
 import { drawText } from '../../../text/drawing/draw-text.ts';
 import { showDrawing } from '../../../text/drawing/pen.ts';
 import { useFinishedLoads } from '../../../text/finished-loads.ts';
@@ -14,7 +14,8 @@ export function TextCanvas({ text, isTyping }: { text: TextItem; isTyping: boole
   const canvas = useRef<HTMLCanvasElement>(null);
   const { width } = useFrameSize();
   const loads = useFinishedLoads();
-  const scale = useMoment(({ time }) => (text.pop && !isTyping ? popScale(time - text.start) : 1));
+  const motion = isTyping ? undefined : textMotion(text);
+  const scale = useMoment(({ time }) => motion?.scaleAt(time - text.start) ?? 1);
   // biome-ignore lint/correctness/useExhaustiveDependencies: nothing else of a text needs other files
   useEffect(() => {
     // What cannot be read is drawn as well as the page can; only a render refuses it.
