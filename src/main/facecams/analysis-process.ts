@@ -7,6 +7,7 @@ import { devSetting, settingsEnvironment } from '../dev-settings.ts';
 import { type StallTimer, stallTimer } from '../tools/stall-timer.ts';
 import { waitForTool } from '../tools/tool-downloads.ts';
 import { lowerPriority } from '../tools/tool-guards.ts';
+// biome-ignore lint/style/noRestrictedImports: That process lets FFmpeg read nothing but media too.
 import { ffmpegPath } from '../tools/tool-paths.ts';
 import { analysisQueue } from './analysis-queue.ts';
 import type {

@@ -1,4 +1,6 @@
-import { runTool, type ToolBytes, type ToolOptions, type ToolResult } from './run-tool.ts';
+import type { ChildProcessWithoutNullStreams } from 'node:child_process';
+import { onlyMedia, onlyProbedMedia } from '../../shared/render/only-media.ts';
+import { runTool, runToolStreaming, type ToolBytes, type ToolOptions, type ToolResult } from './run-tool.ts';
 import { waitForTool } from './tool-downloads.ts';
 import { ffmpegPath, ffprobePath } from './tool-paths.ts';
 
@@ -14,14 +16,18 @@ export function runFfmpeg(args: readonly string[], options: ToolOptions & { read
 export function runFfmpeg(args: readonly string[], options?: ToolOptions): Promise<ToolResult>;
 export async function runFfmpeg(args: readonly string[], options: ToolOptions = {}): Promise<ToolResult> {
   await waitForTool('ffmpeg', options.signal);
-  const result = await runTool(ffmpegPath(), args, { timeoutMs: FFMPEG_TIMEOUT_MS, ...options });
+  const result = await runTool(ffmpegPath(), onlyMedia(args), { timeoutMs: FFMPEG_TIMEOUT_MS, ...options });
   return result.code === 0 && UNFINISHED.test(result.stderr) ? { ...result, code: 1 } : result;
 }
 
 export async function runFfprobe(args: readonly string[], options: ToolOptions = {}): Promise<ToolResult> {
   await waitForTool('ffmpeg', options.signal);
-  return runTool(ffprobePath(), args, { timeoutMs: FFPROBE_TIMEOUT_MS, ...options });
+  return runTool(ffprobePath(), onlyProbedMedia(args), { timeoutMs: FFPROBE_TIMEOUT_MS, ...options });
 }
+
+/** Starts an FFmpeg that the caller feeds, reads and ends. It must have arrived. */
+export const startFfmpeg = (args: readonly string[], background = false): ChildProcessWithoutNullStreams =>
+  runToolStreaming(ffmpegPath(), onlyMedia(args), background);
 
 /** The option with which this FFmpeg reads a filter graph from a file: its name has changed over the years. */
 export const ffmpegFilterScriptOption = asked(['-hide_banner', '-/filter_complex'], ({ stderr }) =>

@@ -80,7 +80,7 @@ beforeAll(async () => {
     ),
     make('browser.webm', ...picture, ...sound, '-live', '1'),
     writeFile(join(folder, 'words.srt'), '1\n00:00:01,000 --> 00:00:09,000\nlong\n').then(() =>
-      make('part.mkv', ...picture, '-i', 'words.srt', '-output_ts_offset', '7'),
+      make('part.mkv', ...picture, '-f', 'srt', '-i', 'words.srt', '-output_ts_offset', '7'),
     ),
     makeAnew('anew.ts'),
     make('wide.mkv', ...picture, '-vf', 'scale=720:576,setsar=64/45'),

@@ -55,7 +55,7 @@ test('a signal that has aborted already ends the tool at once, with what it star
 });
 
 test('a streamed tool is fed and read, and may end before it has read everything', async () => {
-  const tool = runToolStreaming('head', ['-c', '5']);
+  const tool = runToolStreaming('head', ['-c', '5'], true);
   const output = tool.stdout.setEncoding('utf8').toArray();
   tool.stdin.write('hello');
   tool.stdin.end(Buffer.alloc(1_000_000));

@@ -92,8 +92,12 @@ export async function runTool(
 const BLOCKED = { code: 'EACCES', syscall: 'spawn' };
 
 /** Starts a program that the caller feeds, reads and ends. */
-export function runToolStreaming(command: string, args: readonly string[]): ChildProcessWithoutNullStreams {
-  const tool = startTool(command, args, { stdio: 'pipe' }, true) as ChildProcessWithoutNullStreams;
+export function runToolStreaming(
+  command: string,
+  args: readonly string[],
+  background: boolean,
+): ChildProcessWithoutNullStreams {
+  const tool = startTool(command, args, { stdio: 'pipe' }, background) as ChildProcessWithoutNullStreams;
   // The tool may end before it has read everything; its exit code tells more than the broken pipe.
   tool.stdin.on('error', () => {});
   return tool;

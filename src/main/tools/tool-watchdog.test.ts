@@ -50,7 +50,7 @@ beforeAll(async () => {
     else {
       const print = (text) => process.stdout.write(text);
       startWhisperWatchdog(rest[0], rest.slice(1), { onStderr: print });
-      runToolStreaming('sh', ['-c', 'echo $$; exec sleep 60']).stdout.on('data', print);
+      runToolStreaming('sh', ['-c', 'echo $$; exec sleep 60'], true).stdout.on('data', print);
       runFfmpeg(['-re', '-f', 'lavfi', '-i', 'anullsrc', '-f', 'null', '-'], { background: true });
     }`,
   );

@@ -1,7 +1,6 @@
 import { fileInput } from '../../../shared/render/file-input.ts';
+import { runFfmpeg } from '../../tools/ffmpeg.ts';
 import { isJpeg } from '../../tools/picture-marks.ts';
-import { runTool } from '../../tools/run-tool.ts';
-import { ffmpegPath } from '../../tools/tool-paths.ts';
 import { FFMPEG_QUIET } from '../decoding/decode-vod.ts';
 import { FfmpegError } from '../decoding/ffmpeg-end.ts';
 import { SOUND_RATE } from '../decoding/loudness.ts';
@@ -11,7 +10,7 @@ const JPEG_OUTPUT = ['-f', 'image2pipe', '-c:v', 'mjpeg', 'pipe:1'];
 
 const run = async (args: readonly string[], signal: AbortSignal) => {
   const options = { bytes: true, background: true, timeoutMs: LIMIT_MS, maxOutput: 1000, signal } as const;
-  const result = await runTool(ffmpegPath(), [...FFMPEG_QUIET, ...args], options);
+  const result = await runFfmpeg([...FFMPEG_QUIET, ...args], options);
   signal.throwIfAborted();
   return result;
 };

@@ -1,4 +1,5 @@
 import { type ChildProcess, spawn } from 'node:child_process';
+import { onlyMedia } from '../../../../shared/render/only-media.ts';
 
 const ERROR_TEXT_MAX = 500;
 
@@ -18,7 +19,7 @@ export function killFfmpegs() {
 /** Runs FFmpeg to its end and hands on its standard output as it comes. */
 export function runFfmpeg(program: string, args: readonly string[], take: (output: Uint8Array) => void): Promise<void> {
   return new Promise((resolve, reject) => {
-    const child = spawn(program, args, { stdio: ['ignore', 'pipe', 'pipe'], windowsHide: true });
+    const child = spawn(program, onlyMedia(args), { stdio: ['ignore', 'pipe', 'pipe'], windowsHide: true });
     running.add(child);
     let errors = '';
     child.stdout.on('data', (output: Buffer) => {
