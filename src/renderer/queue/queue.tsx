@@ -1,6 +1,7 @@
 import './queue.css';
 import { type ReactNode, useState } from 'react';
 import { queueEta } from '../../shared/queue/time-left.ts';
+import { useRendersOnTheirWay } from '../frame/alert-store.ts';
 import { formatSeconds } from '../frame/display-formats.ts';
 import { useToolsWhy } from '../frame/tools-wait.ts';
 import { TopBar } from '../frame/top-bar/top-bar.tsx';
@@ -11,7 +12,6 @@ import { Icon } from '../widgets/icon.tsx';
 import { Toast } from '../widgets/toast.tsx';
 import { commonMessages } from '../words/common-messages.ts';
 import { useT } from '../words/use-t.ts';
-import { useRendersOnTheirWay } from './alerts/alert-store.ts';
 import { ClipsSection } from './clips/clips-section.tsx';
 import { OpenJob } from './details/job-details.tsx';
 import { FinishedJobs } from './jobs/finished-jobs.tsx';

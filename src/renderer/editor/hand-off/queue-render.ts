@@ -4,8 +4,7 @@ import { nextClips } from '../../../shared/clips/clip-order.ts';
 import { textFamily } from '../../../shared/looks/caption-face.ts';
 import type { Project } from '../../../shared/project/document.ts';
 import { failureReason, failureSentence } from '../../../shared/words/failure.ts';
-import { clipsOnTheirWay, holdForRender } from '../../frame/hold-window.ts';
-import { failAlert, followJobs, removeAlert, showRenderAlert } from '../../queue/alerts/alert-store.ts';
+import { clipsOnTheirWay, failAlert, followJobs, removeAlert, showRenderAlert } from '../../frame/alert-store.ts';
 import { queueMessages } from '../../queue/queue-messages.ts';
 import { currentAccounts, editAccounts } from '../../stores/accounts-mirror.ts';
 import { currentClips } from '../../stores/clips-mirror.ts';
@@ -40,7 +39,6 @@ export async function queueRender(editor: Editor, targets: readonly RenderName[]
   const alert = showRenderAlert(clip);
   const finishing = finishClip(editor, clip, alert);
   if (finishing) goOn();
-  const letWindowGo = holdForRender(clip.id);
   let isQueued = false;
   const addToQueue: typeof strovia.addToQueue = async (...job) => {
     const id = await strovia.addToQueue(...job);
@@ -60,8 +58,6 @@ export async function queueRender(editor: Editor, targets: readonly RenderName[]
     if (!isQueued) giveNumbersBack();
     explain(error, editor, alert, clip.name);
     return;
-  } finally {
-    letWindowGo();
   }
   if (!finishing) goOn();
 }

@@ -4,7 +4,7 @@ import { useClips } from '../../stores/clips-mirror.ts';
 import { byStatus, useQueueJobs } from '../../stores/queue-mirror.ts';
 import { Icon } from '../../widgets/icon.tsx';
 import { useT } from '../../words/use-t.ts';
-import { useClipsOnTheirWay } from '../hold-window.ts';
+import { useClipsOnTheirWay } from '../alert-store.ts';
 import { hashFor, type Screen } from '../routes/routes.ts';
 import { ScreenLink } from '../routes/screen-link.tsx';
 import { useCountPop } from './count-pop.ts';

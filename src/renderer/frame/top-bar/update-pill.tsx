@@ -2,14 +2,14 @@ import { useState } from 'react';
 import { byStatus, useQueueJobs } from '../../stores/queue-mirror.ts';
 import { useUpdateStatus } from '../../stores/status-mirrors.ts';
 import { useT } from '../../words/use-t.ts';
-import { useIsWindowHeld } from '../hold-window.ts';
+import { useClipsOnTheirWay } from '../alert-store.ts';
 import { topBarMessages } from './top-bar-messages.ts';
 
 /** Offers the update that is ready; it waits for a render to end. */
 export function UpdatePill() {
   const t = useT();
   const queue = useQueueJobs();
-  const isHeld = useIsWindowHeld();
+  const onTheirWay = useClipsOnTheirWay();
   const update = useUpdateStatus();
   const [restarting, setRestarting] = useState(false);
   if (update?.state === 'available') {
@@ -19,7 +19,7 @@ export function UpdatePill() {
       </span>
     );
   }
-  const isRendering = isHeld || (queue && byStatus(queue, 'rendering').length > 0);
+  const isRendering = onTheirWay.length > 0 || (queue && byStatus(queue, 'rendering').length > 0);
   if (update?.state !== 'ready' || update.required || isRendering) return null;
   const restart = async () => {
     setRestarting(true);

@@ -1,8 +1,8 @@
 import './render-alerts.css';
+import { type RenderAlert, useRenderAlerts } from '../../frame/alert-store.ts';
 import { useClock } from '../../frame/use-clock.ts';
 import { useQueue } from '../../stores/queue-mirror.ts';
 import { AlertCard } from './alert-card.tsx';
-import { type RenderAlert, useRenderAlerts } from './alert-store.ts';
 
 /** Stands once beside every screen. */
 export function RenderAlerts() {

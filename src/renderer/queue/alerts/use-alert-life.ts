@@ -1,6 +1,13 @@
 import { type RefObject, useEffect, useEffectEvent, useRef, useState } from 'react';
+import {
+  bringBack,
+  hasRoomToRead,
+  keepToRead,
+  type RenderAlert,
+  removeAlert,
+  sendAway,
+} from '../../frame/alert-store.ts';
 import type { Point } from '../../widgets/menu-place.ts';
-import { bringBack, hasRoomToRead, keepToRead, type RenderAlert, removeAlert, sendAway } from './alert-store.ts';
 import { fadeOut, flyToQueue, slideOut } from './motions.ts';
 import type { RenderStatus } from './render-status.ts';
 

@@ -2,7 +2,7 @@ import './clips-section.css';
 import { useRef, useState } from 'react';
 import { clipStatus, shownCaptures } from '../../../shared/clips/clip-order.ts';
 import type { ClipRecord } from '../../../shared/clips/clips-document.ts';
-import { useClipsOnTheirWay } from '../../frame/hold-window.ts';
+import { useClipsOnTheirWay } from '../../frame/alert-store.ts';
 import { useClock } from '../../frame/use-clock.ts';
 import { useAccounts } from '../../stores/accounts-mirror.ts';
 import { useClips } from '../../stores/clips-mirror.ts';

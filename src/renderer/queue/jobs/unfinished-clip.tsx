@@ -1,6 +1,6 @@
+import { type RenderAlert, removeAlert } from '../../frame/alert-store.ts';
 import { commonMessages } from '../../words/common-messages.ts';
 import { useT } from '../../words/use-t.ts';
-import { type RenderAlert, removeAlert } from '../alerts/alert-store.ts';
 import { queueMessages } from '../queue-messages.ts';
 import { useJobAccounts } from './destinations.ts';
 import { JobAvatar } from './job-avatar.tsx';

@@ -1,6 +1,6 @@
 import './next-clip.css';
 import { nextClips } from '../../../../shared/clips/clip-order.ts';
-import { useClipsOnTheirWay } from '../../../frame/hold-window.ts';
+import { useClipsOnTheirWay } from '../../../frame/alert-store.ts';
 import { useClips } from '../../../stores/clips-mirror.ts';
 import { useQueueJobs } from '../../../stores/queue-mirror.ts';
 import { useSettings } from '../../../stores/settings-store.ts';

@@ -1,12 +1,15 @@
-import type { Project } from '../../../shared/project/document.ts';
-import type { Aspect } from '../../../shared/project/settings.ts';
-import { mediaThumbSrc } from '../../frame/media-address.ts';
-import { newId } from '../../frame/new-id.ts';
-import { storeOf, useStore } from '../../stores/store.ts';
+import type { Project } from '../../shared/project/document.ts';
+import { keptList } from '../../shared/project/kept.ts';
+import type { Aspect } from '../../shared/project/settings.ts';
+import { storeOf, useStore } from '../stores/store.ts';
+import { holdWindow } from './hold-window.ts';
+import { mediaThumbSrc } from './media-address.ts';
+import { newId } from './new-id.ts';
 
 /** Follows the jobs of one press of Render, on every screen, until its files are written. */
 export interface RenderAlert {
   id: string;
+  projectId: string;
   streamerId: string | null;
   /** What is still to come before the render can be made; the user can give it up. */
   waiting: { readonly text: string; readonly giveUp: () => void } | null;
@@ -35,8 +38,21 @@ const store = storeOf<readonly RenderAlert[]>([]);
 export const useRenderAlerts = () => useStore(store);
 
 /** Renders that the queue doesn't know of yet: their clips are still being finished or drawn. */
-export const useRendersOnTheirWay = () =>
-  useRenderAlerts().filter(({ jobIds, problem }) => jobIds === null && problem === null);
+const onTheirWay = (alerts: readonly RenderAlert[]) =>
+  alerts.filter(({ jobIds, problem }) => jobIds === null && problem === null);
+
+export const useRendersOnTheirWay = () => onTheirWay(useRenderAlerts());
+
+let clips: string[] = [];
+
+/** Their projects: the same list for as long as these stay, whatever else the alerts tell. */
+export function clipsOnTheirWay(): readonly string[] {
+  const now = onTheirWay(store.current()).map(({ projectId }) => projectId);
+  clips = keptList(clips, now);
+  return clips;
+}
+
+export const useClipsOnTheirWay = () => useStore({ subscribe: store.subscribe, current: clipsOnTheirWay });
 
 const isShown = ({ away, leaving }: RenderAlert) => !away && !leaving;
 
@@ -56,8 +72,11 @@ function makeRoom(alerts: readonly RenderAlert[]): readonly RenderAlert[] {
   return alerts.map((alert) => (isShown(alert) && !stay.has(alert) ? { ...alert, leaving: true } : alert));
 }
 
-const change = (edit: (alerts: readonly RenderAlert[]) => readonly RenderAlert[]) =>
+function change(edit: (alerts: readonly RenderAlert[]) => readonly RenderAlert[]) {
   store.emit(makeRoom(edit(store.current())));
+  // Closing the window would lose them.
+  holdWindow(clipsOnTheirWay().length > 0);
+}
 
 const patch = (id: string, fields: Partial<RenderAlert>) =>
   change((alerts) => alerts.map((alert) => (alert.id === id ? { ...alert, ...fields } : alert)));
@@ -67,6 +86,7 @@ export function showRenderAlert(project: Project): string {
   const { name: title, settings } = project;
   const alert = {
     id,
+    projectId: project.id,
     streamerId: project.streamerId,
     waiting: null,
     jobIds: null,
