@@ -4,6 +4,7 @@ import { stackLayers } from '../project/layer-rows.ts';
 import { isMovingPicture } from '../project/media.ts';
 import { isVideoLayer } from '../project/overlay.ts';
 import { projectLength } from '../project/queries.ts';
+import { stretchOf } from '../project/stretches.ts';
 import { clipEnd, type Span } from '../project/time.ts';
 import { captionMotion, type Motion, textMotion } from './motion.ts';
 import { type FrameRun, framesOf } from './output.ts';
@@ -85,7 +86,7 @@ function captionItems(project: Project, drawn: Readonly<Record<string, DrawnFile
 
 /** The output frames on which an item lies: like a clip's, so that what starts together shows together. */
 export function itemFrames(item: Span, fps: number): FrameRun {
-  return framesOf({ from: item.start, to: clipEnd(item) }, fps);
+  return framesOf(stretchOf(item), fps);
 }
 
 /** Whether the item moves by itself: then it is drawn from its beginning, wherever the range starts. */
