@@ -1,7 +1,5 @@
 import fc from 'fast-check';
 import { expect, test } from 'vitest';
-import { startHistory, undo, withEdit } from '../../renderer/editor/controller/editing/history.ts';
-import { lensHistory, shownOf, unlensHistory } from '../../renderer/editor/controller/editing/version-lens.ts';
 import type { LaneItem, Project } from '../project/document.ts';
 import { ProjectSchema } from '../project/document.ts';
 import { laneItems, sortedClips } from '../project/queries.ts';
@@ -18,6 +16,7 @@ import {
 import { clipEnd, EPS, overlaps } from '../project/time.ts';
 import { matchTemplateLook } from '../templates/follow-facecams.ts';
 import { sampleCamLook, sampleImage, sampleItem, sampleTemplate } from '../templates/samples.ts';
+import { lensHistory, shownOf, unlensHistory } from '../versions/version-lens.ts';
 import { lookKey } from '../versions/version-of.ts';
 import { insertOnMain, packAfterEdit } from './arrange.ts';
 import { keepCaptionsApart } from './captions-apart.ts';
@@ -25,6 +24,7 @@ import { setClipSpeed } from './clip-speed.ts';
 import { deleteClips } from './delete-clips.ts';
 import { dropMedia } from './drop-media.ts';
 import { duplicateSelection } from './duplicate.ts';
+import { startHistory, undo, withEdit } from './history.ts';
 import { liftToLayer, lowerToMain } from './lift-clip.ts';
 import { closeMainTrack, openMainTrack } from './main-track.ts';
 import { moveClip, moveItems, moveToRow } from './move-items.ts';

@@ -1,7 +1,7 @@
 import { captionsEdited } from '../../../shared/edits/caption-track.ts';
+import { inEverySnapshot } from '../../../shared/edits/history.ts';
 import type { SpokenLanguage } from '../../../shared/project/spoken-languages.ts';
 import type { CaptionsRequest } from '../controller/caption-task.ts';
-import { inEverySnapshot } from '../controller/editing/history.ts';
 import type { Editor } from '../controller/editor.ts';
 import { makeCaptions } from './make-captions.ts';
 

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from 'vitest';
+import { startHistory } from '../../../shared/edits/history.ts';
 import { sampleClip, sampleProject } from '../../../shared/project/samples.ts';
-import { startHistory } from '../controller/editing/history.ts';
 import { createEditor, type Editor } from '../controller/editor.ts';
 import { cancelNewCaption, finishNewCaption, typeCaption } from './captions.ts';
 import { perform } from './perform.ts';

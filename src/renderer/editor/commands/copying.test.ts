@@ -1,8 +1,8 @@
 import { afterEach, expect, test, vi } from 'vitest';
+import { startHistory } from '../../../shared/edits/history.ts';
 import { sampleClip, sampleFacecam, sampleOverlay, sampleProject } from '../../../shared/project/samples.ts';
 import { DEFAULT_SETTINGS } from '../../../shared/project/settings.ts';
 import { sampleCamLook, sampleTemplate } from '../../../shared/templates/samples.ts';
-import { startHistory } from '../controller/editing/history.ts';
 import { createEditor } from '../controller/editor.ts';
 import { copy, paste } from './copying.ts';
 

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { startHistory } from '../../../shared/edits/history.ts';
 import type { Project } from '../../../shared/project/document.ts';
 import {
   sampleAudio,
@@ -9,7 +10,6 @@ import {
   sampleText,
 } from '../../../shared/project/samples.ts';
 import type { ShortcutId } from '../../../shared/settings/shortcuts.ts';
-import { startHistory } from '../controller/editing/history.ts';
 import { createEditor, type Editor } from '../controller/editor.ts';
 import type { EditorFacts } from '../controller/editor-state.ts';
 import { perform } from './perform.ts';

@@ -1,7 +1,7 @@
+import type { EditHistory } from '../../../shared/edits/history.ts';
 import type { Project } from '../../../shared/project/document.ts';
 import { validateProject } from '../../../shared/project/parse.ts';
 import { sameValue } from '../../../shared/project/same-value.ts';
-import type { EditHistory } from './editing/history.ts';
 import type { TemplateDesign } from './templates/design.ts';
 
 /** What an Editor leaves behind, so that the user can go on with it when they come back. */

@@ -1,12 +1,12 @@
+import type { EditHistory } from '../../../shared/edits/history.ts';
 import type { Project } from '../../../shared/project/document.ts';
 import type { Template } from '../../../shared/templates/template.ts';
 import { type AccountLook, accountLooks } from '../../../shared/versions/account-looks.ts';
+import { lensHistory } from '../../../shared/versions/version-lens.ts';
 import { CAPTIONS, type CaptionFacts } from './caption-focus.ts';
 import { CAPTION_TASK, type CaptionTaskFacts } from './caption-task.ts';
 import { COPIES, type CopyFacts } from './copies/preview-copies.ts';
 import { EDITING, type EditingFacts } from './editing/editing.ts';
-import type { EditHistory } from './editing/history.ts';
-import { lensHistory } from './editing/version-lens.ts';
 import { FACECAMS, type FacecamFacts } from './facecam-task.ts';
 import { LOOKS, type LooksFacts } from './known-looks.ts';
 import { MISSING, type MissingFacts } from './missing-media.ts';

@@ -1,9 +1,9 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { emptyAccounts } from '../../../shared/accounts/accounts-document.ts';
+import { startHistory } from '../../../shared/edits/history.ts';
 import { sampleClip, sampleProject } from '../../../shared/project/samples.ts';
 import { sampleTemplate } from '../../../shared/templates/samples.ts';
 import { showTemplates } from '../../stores/templates-mirror.ts';
-import { startHistory } from './editing/history.ts';
 import { editorStore } from './editor-store.ts';
 import { followKnownLooks } from './known-looks.ts';
 

@@ -1,4 +1,5 @@
 import type { FoundMedia } from '../../../bridge/channels/media.ts';
+import { type EditHistory, inEverySnapshot } from '../../../shared/edits/history.ts';
 import { relinkMedia } from '../../../shared/edits/relink-media.ts';
 import type { Project } from '../../../shared/project/document.ts';
 import type { Media } from '../../../shared/project/media.ts';
@@ -6,7 +7,6 @@ import { sameValue } from '../../../shared/project/same-value.ts';
 import { mediaFound } from '../../frame/media-address.ts';
 import { fontMessages } from '../../text/fonts/font-messages.ts';
 import { controllerMessages } from './controller-messages.ts';
-import { type EditHistory, inEverySnapshot } from './editing/history.ts';
 import type { EditorStore } from './editor-store.ts';
 import { type Notes, words } from './notes.ts';
 

@@ -1,5 +1,5 @@
+import { type EditHistory, startHistory } from '../../../shared/edits/history.ts';
 import type { Project } from '../../../shared/project/document.ts';
-import { type EditHistory, startHistory } from './editing/history.ts';
 import { keepSnapshot, keptDesignId, restoreSnapshot } from './editor-session.ts';
 import type { EditorStore } from './editor-store.ts';
 import type { SampleDesigning } from './templates/on-sample.ts';

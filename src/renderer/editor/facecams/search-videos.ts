@@ -1,3 +1,4 @@
+import { type EditHistory, inEverySnapshot } from '../../../shared/edits/history.ts';
 import type { FacecamAnswer } from '../../../shared/facecams/answer.ts';
 import type { Project } from '../../../shared/project/document.ts';
 import { answerWithTemplate } from '../../../shared/templates/follow-facecams.ts';
@@ -6,7 +7,6 @@ import { explainFailure, type FailureReason, failureReason } from '../../../shar
 import type { Translator } from '../../../shared/words/translator.ts';
 import { mediaFileSrc } from '../../frame/media-address.ts';
 import { newId } from '../../frame/new-id.ts';
-import { type EditHistory, inEverySnapshot } from '../controller/editing/history.ts';
 import type { Editor } from '../controller/editor.ts';
 import type { EditorState } from '../controller/editor-state.ts';
 import type { CamSearch } from '../controller/facecam-task.ts';

@@ -1,8 +1,8 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { PreviewCheck, PreviewCopyAnswer } from '../../../../bridge/channels/render.ts';
+import { startHistory } from '../../../../shared/edits/history.ts';
 import { sampleMedia, sampleProject } from '../../../../shared/project/samples.ts';
 import { mediaFound } from '../../../frame/media-address.ts';
-import { startHistory } from '../editing/history.ts';
 import { editorStore } from '../editor-store.ts';
 import { checkPlayback, needsPreviewCopy } from './check-playback.ts';
 import { previewCopies } from './preview-copies.ts';

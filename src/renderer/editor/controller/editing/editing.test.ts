@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
+import { startHistory } from '../../../../shared/edits/history.ts';
 import { splitAt } from '../../../../shared/edits/split.ts';
 import { trimClip } from '../../../../shared/edits/trim.ts';
 import { updateClip, updateShape } from '../../../../shared/edits/update-items.ts';
@@ -11,7 +12,6 @@ import { applyTemplate } from '../../../../shared/templates/apply-template.ts';
 import { sampleCamLook, sampleTemplate } from '../../../../shared/templates/samples.ts';
 import { type EditorStore, editorStore } from '../editor-store.ts';
 import { type Editing, editing } from './editing.ts';
-import { startHistory } from './history.ts';
 import { itemChanges } from './item-changes.ts';
 
 const clips = [sampleClip({ id: 'a' }), sampleClip({ id: 'b', start: 10 })];

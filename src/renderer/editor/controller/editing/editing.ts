@@ -1,11 +1,13 @@
 import { packAfterEdit } from '../../../../shared/edits/arrange.ts';
 import { keepCaptionsApart } from '../../../../shared/edits/captions-apart.ts';
+import { type EditHistory, redo, undo, withEdit } from '../../../../shared/edits/history.ts';
 import { scaleVideo } from '../../../../shared/edits/scale-video.ts';
 import type { Project } from '../../../../shared/project/document.ts';
 import { projectLength } from '../../../../shared/project/queries.ts';
 import { keptProject } from '../../../../shared/project/same-value.ts';
 import { camsAsBefore } from '../../../../shared/templates/cams-back.ts';
 import { matchTemplateLook } from '../../../../shared/templates/follow-facecams.ts';
+import { unlensHistory } from '../../../../shared/versions/version-lens.ts';
 import { newId } from '../../../frame/new-id.ts';
 import { constrainGraphics } from '../../geometry/constraints.ts';
 import { controllerMessages } from '../controller-messages.ts';
@@ -13,10 +15,8 @@ import type { EditorStore } from '../editor-store.ts';
 import { graphicsUnlocked } from '../graphics-lock.ts';
 import { type Notes, words } from '../notes.ts';
 import { tellTakenUp } from '../tell-of-facecams.ts';
-import { type EditHistory, redo, undo, withEdit } from './history.ts';
 import type { PointerWatch } from './pointer-watch.ts';
 import { type StepKind, stepKind } from './step-kind.ts';
-import { unlensHistory } from './version-lens.ts';
 
 export interface EditingFacts {
   /** The clip's own history, the only one that is saved and rendered; null until the project is read. */

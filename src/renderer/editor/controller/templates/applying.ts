@@ -1,8 +1,8 @@
+import { withEdit } from '../../../../shared/edits/history.ts';
 import { applyTemplate as dress } from '../../../../shared/templates/apply-template.ts';
 import { facecamChoice, type Template } from '../../../../shared/templates/template.ts';
 import { makesCaptions } from '../../../../shared/templates/template-for-clip.ts';
 import { newId } from '../../../frame/new-id.ts';
-import { withEdit } from '../editing/history.ts';
 import type { EditorStore } from '../editor-store.ts';
 import type { Saving } from '../saving.ts';
 import type { Designing } from './designing.ts';

@@ -1,10 +1,10 @@
+import type { EditHistory } from '../../../../shared/edits/history.ts';
 import type { Project } from '../../../../shared/project/document.ts';
 import { badgeOf, NO_BADGE, type TemplateBadge } from '../../../../shared/templates/badge.ts';
 import type { Template } from '../../../../shared/templates/template.ts';
 import { type DesignProjects, looksToDesign } from '../../../../shared/versions/design-projects.ts';
 import type { FailureReason } from '../../../../shared/words/failure.ts';
 import { newId } from '../../../frame/new-id.ts';
-import type { EditHistory } from '../editing/history.ts';
 
 /** A template that is being designed. The Editor's own history is that of the look on show. */
 export interface TemplateDesign {

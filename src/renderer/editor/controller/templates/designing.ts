@@ -1,3 +1,4 @@
+import { type EditHistory, startHistory, withEdit } from '../../../../shared/edits/history.ts';
 import { layOutBlock } from '../../../../shared/facecams/lay-out-block.ts';
 import type { Project } from '../../../../shared/project/document.ts';
 import type { FacecamBlock } from '../../../../shared/project/facecam.ts';
@@ -7,7 +8,6 @@ import { usesFacecam } from '../../../../shared/templates/template-look.ts';
 import { copyIntoDesign, type DesignProjects } from '../../../../shared/versions/design-projects.ts';
 import { newId } from '../../../frame/new-id.ts';
 import type { Editing } from '../editing/editing.ts';
-import { type EditHistory, startHistory, withEdit } from '../editing/history.ts';
 import type { EditorStore } from '../editor-store.ts';
 import type { Saving } from '../saving.ts';
 import { designOn, looksOf, NEWLY_SHOWN, startDesign, type TemplateDesign } from './design.ts';

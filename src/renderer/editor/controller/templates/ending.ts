@@ -1,3 +1,4 @@
+import { type EditHistory, startHistory, withEdit } from '../../../../shared/edits/history.ts';
 import type { TemplateFacecam } from '../../../../shared/project/facecam.ts';
 import { projectLength } from '../../../../shared/project/queries.ts';
 import { sameBadge } from '../../../../shared/templates/badge.ts';
@@ -12,7 +13,6 @@ import { newId } from '../../../frame/new-id.ts';
 import { showTemplates } from '../../../stores/templates-mirror.ts';
 import { finishNewTemplate } from '../../../templates/ask-for-template.ts';
 import { editorMessages } from '../../words/editor-messages.ts';
-import { type EditHistory, startHistory, withEdit } from '../editing/history.ts';
 import { endsIn, replaceDesign } from '../editor-session.ts';
 import type { EditorStore } from '../editor-store.ts';
 import { type Notes, words } from '../notes.ts';

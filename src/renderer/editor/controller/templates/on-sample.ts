@@ -1,8 +1,8 @@
+import { startHistory } from '../../../../shared/edits/history.ts';
 import type { Project } from '../../../../shared/project/document.ts';
 import { facecamChoice } from '../../../../shared/templates/template.ts';
 import { failureReason } from '../../../../shared/words/failure.ts';
 import { finishNewTemplate } from '../../../templates/ask-for-template.ts';
-import { startHistory } from '../editing/history.ts';
 import type { EditorStore } from '../editor-store.ts';
 import { type AwaitedSample, designOn, NEWLY_SHOWN, startDesign } from './design.ts';
 

@@ -1,4 +1,4 @@
-import type { Project } from '../../../../shared/project/document.ts';
+import type { Project } from '../project/document.ts';
 
 /** The open project and the steps around it, each a whole project that shares what it can with the next. */
 export interface EditHistory {

@@ -1,8 +1,8 @@
-import type { Project } from '../../../../shared/project/document.ts';
-import type { Template } from '../../../../shared/templates/template.ts';
-import { mergeVersion } from '../../../../shared/versions/merge-version.ts';
-import { versionOf } from '../../../../shared/versions/version-of.ts';
-import type { EditHistory } from './history.ts';
+import type { EditHistory } from '../edits/history.ts';
+import type { Project } from '../project/document.ts';
+import type { Template } from '../templates/template.ts';
+import { mergeVersion } from './merge-version.ts';
+import { versionOf } from './version-of.ts';
 
 /**
  * The Editor can show a clip in the look of an account group. Its history stays the clip's own: only the present is

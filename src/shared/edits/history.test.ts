@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { sampleProject } from '../../../../shared/project/samples.ts';
+import { sampleProject } from '../project/samples.ts';
 import { inEverySnapshot, redo, startHistory, undo, withEdit } from './history.ts';
 
 const step = (name: string) => sampleProject({ name });
