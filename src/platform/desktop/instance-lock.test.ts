@@ -43,7 +43,9 @@ test('a second copy is answered before it ends its side: on Windows that closes 
 });
 
 test('a second copy is heard by one of an earlier release, which answers only once it has ended its side', async () => {
-  const earlier = createServer({ allowHalfOpen: true }, (socket) => socket.resume().on('end', () => socket.end('taken')));
+  const earlier = createServer({ allowHalfOpen: true }, (socket) =>
+    socket.resume().on('end', () => socket.end('taken')),
+  );
   await once(earlier.listen(join(folder, 'instance.sock')), 'listening');
   expect(await takeInstanceLock(folder, [], nobody)).toBeNull();
   earlier.close();
