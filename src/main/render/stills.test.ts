@@ -113,6 +113,17 @@ test('a picture of one pixel can be moved and cropped', async () => {
   expect((await pixels(still, 1, 1)).map(colourName)).toEqual(['green']);
 });
 
+test('a still shows the first picture of a slow recording, and the last one while only sound goes on', async () => {
+  const path = join(folder, 'screen.mp4');
+  await ffmpeg('-f', 'lavfi', '-i', 'color=red:s=320x180:r=10:d=1', '-f', 'lavfi', '-i', 'sine=duration=2', path);
+  const media = [sampleMedia({ path, width: 320, height: 180, fps: 10, duration: 2 })];
+  const project = sampleProject({ media, video: [sampleClip({ duration: 2 })] });
+  for (const time of [0, 1.9]) {
+    const shown = await pixels(await stills.renderStill(project, [], time), 1, 3);
+    expect(shown.map(colourName), `at ${time}`).toEqual(['red', 'red', 'red']);
+  }
+});
+
 test('a still shows its moment of the render, also inside a transition', async () => {
   const path = await makeColourVideo(join(folder, 'colours.mp4'), ['red', 'lime', 'blue'], { seconds: 3 });
   const project = sampleProject({

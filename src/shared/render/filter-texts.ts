@@ -24,6 +24,12 @@ export const IS_BT709 = 'setparams=colorspace=bt709:color_primaries=bt709:color_
  */
 export const KEEP_LAST = 'tpad=stop_mode=clone:stop=-1';
 
+/**
+ * Pictures at the output's rate from 0 on, where the last one may stand already: sound often goes on longer. `fps` drops a
+ * picture that stands on the very end, which is where some filters take the last one to be.
+ */
+export const fromZero = (fps: number) => `settb=AVTB,setpts=PTS+1,fps=${fps}:eof_action=pass,${KEEP_LAST},trim=start=0`;
+
 /** Numbers frames anew, so that joined pieces follow one another without a hole. */
 export function renumbered(fps: number): string {
   return `settb=1/${fps},setpts=N`;
