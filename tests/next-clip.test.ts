@@ -24,7 +24,6 @@ test('a clip that cannot be saved is not left for the next one', async () => {
   const saves = (await asked('saveProject')).length;
   await page.getByRole('button', { name: 'Next clip' }).click();
   await expect.poll(async () => (await asked('saveProject')).length).toBeGreaterThan(saves);
-  await page.waitForTimeout(200);
   expect(await asked('openClip')).toEqual([]);
 });
 

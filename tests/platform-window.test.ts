@@ -9,12 +9,18 @@ const { shell, window, answer, mayLeave, profileFolder, xdotool, close } = await
 afterAll(close);
 
 const quiet = () => new Promise((resolve) => setTimeout(resolve, 400));
+/** Puts an element in full screen, or takes it out. */
+const toggleFullScreen = async (isFull: boolean) => {
+  xdotool('key', 'f');
+  await vi.waitFor(() => expect(answer).toHaveBeenLastCalledWith(expect.anything(), 'full screen', [isFull]));
+  await vi.waitFor(() => expect(width() === 1600).toBe(isFull));
+};
 const width = () => Number(/WIDTH=(\d+)/.exec(xdotool('getactivewindow', 'getwindowgeometry', '--shell'))?.[1]);
 
 test('the window tells its place and state, and an element in full screen is no state of it', async () => {
   const places: WindowPlace[] = [];
   window.on('place', (place) => places.push(place));
-  const reaches = (place: Partial<WindowPlace>) => vi.waitFor(() => expect(places.at(-1)).toMatchObject(place), 5000);
+  const reaches = (place: Partial<WindowPlace>) => vi.waitFor(() => expect(places.at(-1)).toMatchObject(place));
   const { x, y } = PLACE.bounds;
   xdotool('mousemove', `${x + 300}`, `${y - 8}`, 'click', '--repeat', '2', '1');
   await reaches({ state: 'maximized', bounds: PLACE.bounds });
@@ -22,16 +28,11 @@ test('the window tells its place and state, and an element in full screen is no 
   await reaches(PLACE);
 
   const before = places.length;
-  xdotool('key', 'f');
-  await vi.waitFor(() => expect(width()).toBe(1600), 5000);
-  await quiet();
-  xdotool('key', 'f');
-  await vi.waitFor(() => expect(width()).toBe(900), 5000);
-  await quiet();
-  expect(places.slice(before)).toEqual([]);
-
+  await toggleFullScreen(true);
+  await toggleFullScreen(false);
   xdotool('getactivewindow', 'windowsize', '300', '300');
   await reaches({ bounds: expect.objectContaining({ width: 500, height: 400 }) });
+  expect(places.slice(before).filter(({ state, bounds }) => state !== 'normal' || bounds.width > 500)).toEqual([]);
 });
 
 test('keys that the page leaves alone don’t reach the browser', async () => {
@@ -39,9 +40,11 @@ test('keys that the page leaves alone don’t reach the browser', async () => {
   const before = windows();
   answer.mockClear();
   for (const key of ['ctrl+p', 'ctrl+n', 'ctrl+shift+n', 'F1', 'shift+Escape', 'ctrl+w', 'F5']) xdotool('key', key);
-  await quiet();
+  // The page gets the next ones long after those.
+  await toggleFullScreen(true);
+  await toggleFullScreen(false);
   expect(windows()).toBe(before);
-  expect(answer).not.toHaveBeenCalled();
+  expect(answer.mock.calls.map(([, channel]) => channel)).toEqual(['full screen', 'full screen']);
   expect(window.closed).toBe(false);
 });
 
@@ -83,7 +86,7 @@ test('a window opens in the state that it is given, also after the last one was 
   const place: WindowPlace = { ...PLACE, state: 'fullscreen', maximized: true };
   const full = await shell.openWindow({ place: () => place, answer, mayLeave });
   await full.load();
-  await vi.waitFor(() => expect(width()).toBe(1600), 5000);
+  await vi.waitFor(() => expect(width()).toBe(1600));
   await quiet();
   expect(full.place).toEqual(place);
 

@@ -99,8 +99,8 @@ test('a long drag throws an alert away, a short one does not', async () => {
   await push('onQueue', done);
   await alerts.getByText('Saved').first().waitFor();
   await drag(page, 40);
-  await page.waitForTimeout(300);
-  expect(await alerts.count()).toBe(1);
+  // Where it is thrown away it goes on from there.
+  expect(await alerts.evaluate((card) => card.style.translate)).toBe('');
   await drag(page, 120);
   await alerts.waitFor({ state: 'detached' });
 });

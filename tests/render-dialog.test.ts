@@ -94,7 +94,7 @@ test('nothing is rendered without a place to go, and the last choice comes back 
 test('a double click and a key that is held down ask for one render', async () => {
   const withAccounts = await openEditor(accounts);
   await withAccounts.button.dblclick();
-  await withAccounts.page.waitForTimeout(300);
+  await withAccounts.dialog.waitFor();
   expect(await withAccounts.dialog.count()).toBe(1);
   await withAccounts.page.mouse.click(5, 5);
   await withAccounts.dialog.waitFor({ state: 'detached' });
@@ -103,6 +103,7 @@ test('a double click and a key that is held down ask for one render', async () =
   await button.dblclick();
   await page.keyboard.down('Control');
   for (let repeats = 0; repeats < 4; repeats += 1) await page.keyboard.down('e');
-  await page.waitForTimeout(300);
-  expect(await asked('addToQueue')).toHaveLength(2);
+  await expect.poll(() => asked('addToQueue')).toHaveLength(2);
+  // Each press shows at once what it renders.
+  expect(await page.getByRole('article').count()).toBe(2);
 });

@@ -1,3 +1,4 @@
+import { setTimeout as sleep } from 'node:timers/promises';
 import type { RememberFacecams } from '../../shared/facecams/remember.ts';
 import type { MediaSource } from '../../shared/project/media.ts';
 import { buildSettings } from '../build-settings.ts';
@@ -38,18 +39,10 @@ export async function queueFacecamSample(choice: RememberFacecams, own?: Promise
   if (!source) return;
   waiting.set(mediaPath, choice);
   const isNewest = () => waiting.get(mediaPath) === choice;
-  setTimeout(
-    async () => {
-      if (!isNewest()) return;
-      try {
-        const found = own ? await own : choice.found;
-        if (found && isNewest()) await sendFacecamSample(token, { ...choice, found }, source);
-      } catch (error) {
-        console.warn('[training] frame not sent:', error);
-      }
-    },
-    Number(devSetting('STROVIA_FRAME_DELAY_MS') ?? DELAY_MS),
-  ).unref();
+  await sleep(Number(devSetting('STROVIA_FRAME_DELAY_MS') ?? DELAY_MS), undefined, { ref: false });
+  if (!isNewest()) return;
+  const found = own ? await own : choice.found;
+  if (found && isNewest()) await sendFacecamSample(token, { ...choice, found }, source);
 }
 
 async function sendFacecamSample(

@@ -14,7 +14,7 @@ const cam = { box: [0, 0, 0.2, 0.2] as [number, number, number, number], kind: '
 
 beforeEach(() => {
   vi.stubEnv('STROVIA_TELEMETRY', 'on');
-  vi.stubEnv('STROVIA_FRAME_DELAY_MS', '300');
+  vi.stubEnv('STROVIA_FRAME_DELAY_MS', '100');
 });
 
 function projectOf(id: string, given: Partial<Project['media'][number]['source']> = {}): Project {
@@ -52,21 +52,18 @@ async function start() {
   const { queueFacecamSample } = await import('./facecam-samples.ts');
   const { sendCaptionSample } = await import('./caption-samples.ts');
   const { changeSettings } = await import('../core/settings.ts');
-  const choose = (times: number[], own?: Promise<null>) =>
+  const choose = (times: number[], own?: Promise<(typeof cam)[] | null>) =>
     queueFacecamSample({ streamerId: 's', mediaPath: video, times, cams: [cam], found: [cam] }, own);
   return { service, computer, samples, choose, sendCaptionSample, changeSettings };
 }
 
 test('a corrected caption and the last of several choices of a cam leave one sample each', async () => {
   const { samples, choose, sendCaptionSample } = await start();
-  await choose([0.2]);
-  await choose([0.5, 1, 1.5]);
-  await vi.waitFor(() => expect(samples()).toHaveLength(1));
+  await Promise.all([choose([0.2]), choose([0.5, 1, 1.5])]);
   await choose([0.5]);
   await sendCaptionSample(projectOf('p'));
   await sendCaptionSample(projectOf('p'));
   await sendCaptionSample(projectOf('elsewhere', { url: 'https://example.com/videos/1' })).catch(() => {});
-  await new Promise((resolve) => setTimeout(resolve, 600));
   expect(samples()).toMatchObject([
     { source: { ...source, at: 101 }, width: 640, height: 360, labels: { found: [cam], chosen: [cam] } },
     { source, duration: 2, heard: [{ text: 'helo' }], final: [{ text: 'hello' }] },
@@ -82,20 +79,21 @@ test('nothing leaves the computer once it is switched off, without an account, o
       return undefined;
     };
   }
-  const settled = () => new Promise((resolve) => setTimeout(resolve, 900));
-  await choose([1]);
-  await changeSettings({ analytics: false });
+  /** A choice that is still waiting for its turn when something else happens. */
+  const chooseBefore = (happens: () => Promise<unknown>) =>
+    choose(
+      [1],
+      Promise.resolve()
+        .then(happens)
+        .then(() => [cam]),
+    );
+  await chooseBefore(() => changeSettings({ analytics: false }));
   await sendCaptionSample(projectOf('p'));
-  await settled();
   await changeSettings({ analytics: true });
-  await choose([1]);
-  await computer.signInAs('ben');
-  await settled();
+  await chooseBefore(() => computer.signInAs('ben'));
   await choose([1], Promise.resolve(null));
-  await settled();
   await computer.ask.signOut(computer.window);
   await choose([1]);
   await sendCaptionSample(projectOf('q'));
-  await settled();
   expect(asked).toBe(0);
 });

@@ -1,4 +1,5 @@
 link.request('loaded', []);
+addEventListener('fullscreenchange', () => link.request('full screen', [document.fullscreenElement !== null]));
 
 // What tests do with the keyboard where no test tool may be attached to the page.
 const actions = {

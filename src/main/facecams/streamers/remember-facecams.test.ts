@@ -1,7 +1,7 @@
 import { existsSync, mkdirSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import type { RememberFacecams } from '../../../shared/facecams/remember.ts';
 
 const asked = vi.fn();
@@ -69,11 +69,14 @@ test('faces are kept in few digits, also those of earlier releases, so that a ch
 
 test('a choice is kept though the file could not be read at first', async () => {
   mkdirSync(file, { recursive: true });
-  const chosen = (await start())(choice('mila', 'a.mp4'));
-  await new Promise((done) => setTimeout(done, 300));
-  rmSync(file, { recursive: true });
-  writeFileSync(file, JSON.stringify({ version: 1, streamers: {} }));
-  await chosen;
+  const letGo = vi.fn(async () => {
+    rmSync(file, { recursive: true });
+    writeFileSync(file, JSON.stringify({ version: 1, streamers: {} }));
+  });
+  vi.doMock('node:timers/promises', () => ({ setTimeout: letGo }));
+  onTestFinished(() => void vi.doUnmock('node:timers/promises'));
+  await (await start())(choice('mila', 'a.mp4'));
+  expect(letGo).toHaveBeenCalledOnce();
   expect(Object.keys(stored())).toEqual(['mila']);
 });
 

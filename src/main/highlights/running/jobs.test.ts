@@ -49,11 +49,12 @@ test('a stopped VOD stays stopped until it is asked for, and hears again only th
   });
   played.hearing = async (signal) => (heard.length === 2 ? untilAborted(signal) : undefined);
   findHighlights(shop, vod, null);
-  await vi.waitFor(() => expect(heard).toHaveLength(2), { timeout: 10_000 });
+  await vi.waitFor(() => expect(heard).toHaveLength(2));
   expect(await stopHighlights(shop, KEY)).toMatchObject({ phase: 'stopped' });
   const told = states.length;
   expect(openJob(shop, vod)).toMatchObject({ phase: 'stopped' });
-  await new Promise((resolve) => setTimeout(resolve, 100));
+  // Opening it asks the service too, whose answer comes before this one.
+  await shop.api.state(KEY, new AbortController().signal);
   expect(heard).toHaveLength(2);
   expect(states).toHaveLength(told);
   expect(stopped.has(KEY)).toBe(true);
@@ -69,7 +70,7 @@ test('after a restart only the hours that are missing are heard', async () => {
   const vod = testVod({ seconds: 3700, source });
   played.hearing = async (signal) => (heard.length === 7 ? untilAborted(signal) : undefined);
   findHighlights(shop, vod, null);
-  await vi.waitFor(() => expect(heard).toHaveLength(7), { timeout: 20_000 });
+  await vi.waitFor(() => expect(heard).toHaveLength(7));
   await stopAllJobs(shop);
   shop.jobs.clear();
   openJob(shop, vod);
@@ -92,7 +93,7 @@ test('a search that ended before the VOD does is offered to go on there', async 
   findHighlights(shop, vod, 130);
   expect(await reaches('done')).toMatchObject({ highlights: [{}, {}], offer: { from: 130, seconds: 700 } });
   findHighlights(shop, vod, null);
-  await vi.waitFor(() => expect(shop.jobs.get(KEY)?.state).toMatchObject({ highlights: { length: 12 } }), 10_000);
+  await vi.waitFor(() => expect(shop.jobs.get(KEY)?.state).toMatchObject({ highlights: { length: 12 } }));
 });
 
 test('one VOD at a time is prepared; whoever is stopped makes way for good', async () => {
@@ -103,7 +104,8 @@ test('one VOD at a time is prepared; whoever is stopped makes way for good', asy
   findHighlights(shop, testVod(), null);
   await reaches('processing');
   findHighlights(shop, other, null);
-  await new Promise((resolve) => setTimeout(resolve, 100));
+  const job = shop.jobs.get(KEY) ?? expect.fail('The first one is gone');
+  await vi.waitFor(() => expect(shop.turn.keepsOthersWaiting(job)).toBe(true));
   expect(shop.jobs.get(other.key)?.state).toMatchObject({ phase: 'waiting', progress: 0 });
   // Nobody holds a turn that others wait for.
   const stopping = stopHighlights(shop, KEY);
@@ -133,6 +135,7 @@ test('a held VOD loses its place as soon as another one waits', async () => {
 
 test('after a sign-out nothing works on and nothing is asked', async () => {
   const { shop, reaches, played, states, service } = await startWorkshop();
+  const { token, hearing } = played;
   played.hearing = untilAborted;
   findHighlights(shop, testVod(), null);
   await reaches('processing');
@@ -142,6 +145,10 @@ test('after a sign-out nothing works on and nothing is asked', async () => {
   played.token = null;
   await endForSignOut(shop);
   expect(states.at(-1)).toEqual({ phase: 'off' });
-  await new Promise((resolve) => setTimeout(resolve, 300));
+  // The next one to sign in has highlights long after that.
+  Object.assign(played, { token, hearing });
+  const other = testVod({ key: 'twitch:2' as HighlightsKey });
+  findHighlights(shop, other, null);
+  await reaches('done', other.key);
   expect(asked).not.toHaveBeenCalled();
 });
