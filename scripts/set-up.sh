@@ -59,11 +59,20 @@ is_offered() {
     { [ "$(id -u)" = 0 ] || sudo -n true 2>/dev/null; }
 }
 
+# npm has its own packages come meanwhile.
+npm=
+if [ ! -e node_modules/.package-lock.json ] || [ package-lock.json -nt node_modules/.package-lock.json ]; then
+  npm ci --no-fund --no-audit --loglevel error &
+  npm=$!
+  trap 'kill "$npm" 2>/dev/null' EXIT
+fi
+
 if find_missing "$@" && { ! install_missing || find_missing "$@"; }; then
   fail "Strovia needs ${missing[*]}: install what is missing and try again."
 fi
 
-if [ ! -e node_modules/.package-lock.json ] || [ package-lock.json -nt node_modules/.package-lock.json ]; then
-  npm ci --no-fund --no-audit --loglevel error || fail "Installing the project's packages failed: see npm's message above."
+if [ "$npm" ]; then
+  wait "$npm" || fail "Installing the project's packages failed: see npm's message above."
+  trap - EXIT
   touch node_modules/.package-lock.json
 fi
