@@ -1,11 +1,12 @@
 import { join } from 'node:path';
 import type { Browser, Page } from 'playwright-core';
-import { afterAll } from 'vitest';
+import { afterAll, onTestFinished } from 'vitest';
 import type { Bridge } from '../src/bridge/bridge.ts';
 import { defaultSettings } from '../src/shared/settings/app-settings.ts';
 import type { SignInStatus } from '../src/shared/sign-in/sign-in-status.ts';
 import type { AppInfo } from '../src/shared/system/app-info.ts';
 import { openBrowser, PAGE_ORIGIN, servePage } from './browser.ts';
+import { LIMIT_MS } from './patience.ts';
 
 /** The interface in a plain browser, with the test in the place of the main process. */
 
@@ -53,6 +54,8 @@ if (process.env.VITEST) afterAll(async () => (await browser)?.close());
 export async function openInterface(answers: Answers = {}, hash = '#/', width = 1400): Promise<Interface> {
   browser ??= openBrowser();
   const page = await (await browser).newPage({ viewport: { width, height: 800 } });
+  onTestFinished(() => page.close());
+  page.setDefaultTimeout(LIMIT_MS);
   await page.addInitScript(standIn, { ...ready, ...answers });
   await servePage(page, builtPage);
   await page.goto(`${PAGE_ORIGIN}/${hash}`);

@@ -6,7 +6,8 @@ import { join } from 'node:path';
 import { setTimeout as sleep } from 'node:timers/promises';
 import { promisify } from 'node:util';
 import { type Browser, chromium, type Page } from 'playwright-core';
-import { afterAll } from 'vitest';
+import { onTestFinished } from 'vitest';
+import { LIMIT_MS } from './patience.ts';
 import { openVirtualScreen } from './virtual-screen.ts';
 
 const root = join(import.meta.dirname, '..');
@@ -32,7 +33,7 @@ export interface Strovia {
 }
 
 export interface StroviaOptions {
-  /** Where an earlier run kept its data; else a new folder, removed after the tests. */
+  /** Where an earlier run kept its data; else a new folder, removed after the test. */
   readonly userData?: string;
   readonly env?: Readonly<Record<string, string>>;
   readonly screen?: VirtualScreen;
@@ -40,22 +41,25 @@ export interface StroviaOptions {
 type VirtualScreen = Awaited<ReturnType<typeof openVirtualScreen>>;
 
 const cleanUps: (() => unknown)[] = [];
-/** Ends what was started and removes its folders; by itself after the tests of a file. */
+/** For scripts: ends what was started and removes its folders. After a test that happens by itself. */
 export async function cleanUp() {
   for (const step of cleanUps.splice(0).reverse()) await step();
 }
-if (process.env.VITEST) afterAll(cleanUp);
+function atEnd(step: () => unknown) {
+  if (process.env.VITEST) onTestFinished(async () => void (await step()));
+  else cleanUps.push(step);
+}
 
-/** A screen that later runs of the application can share; closed after the tests. */
+/** A screen that later runs of the application can share; closed after the test. */
 export async function testScreen(size?: string): Promise<VirtualScreen> {
   const screen = await openVirtualScreen(size);
-  cleanUps.push(screen.close);
+  atEnd(screen.close);
   return screen;
 }
 
 export async function freshUserData(): Promise<string> {
   const folder = await mkdtemp(join(tmpdir(), 'strovia-test-'));
-  cleanUps.push(() => rm(folder, { recursive: true, force: true, maxRetries: 5 }));
+  atEnd(() => rm(folder, { recursive: true, force: true, maxRetries: 5 }));
   return folder;
 }
 
@@ -79,7 +83,7 @@ export async function startStrovia(options: StroviaOptions = {}): Promise<Strovi
   await rm(portFile, { force: true });
 
   const { child, log, ended } = runMain([], env);
-  cleanUps.push(async () => {
+  atEnd(async () => {
     child.kill('SIGKILL');
     await ended;
   });
@@ -133,6 +137,7 @@ async function pageOf(browser: Browser): Promise<Page> {
   const [context] = browser.contexts();
   const page = context?.pages()[0] ?? (await context?.waitForEvent('page'));
   if (!page) throw new Error('The browser has no window');
+  page.setDefaultTimeout(LIMIT_MS);
   await page.waitForURL('https://app.strovia.invalid/**');
   return page;
 }
