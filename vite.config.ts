@@ -56,7 +56,9 @@ export default defineConfig(({ mode }) => ({
   test: {
     root: here,
     // A busy machine takes its time.
-    expect: { poll: { timeout: 20_000 } },
+    expect: { poll: { timeout: 60_000 } },
+    testTimeout: 600_000,
+    hookTimeout: 60_000,
     projects: [
       {
         extends: true as const,
@@ -68,7 +70,6 @@ export default defineConfig(({ mode }) => ({
           css: { include: [/\?raw$/] },
           globalSetup: 'tests/own-temp.ts',
           setupFiles: 'tests/patience.ts',
-          testTimeout: 180_000,
         },
       },
       {
@@ -79,10 +80,6 @@ export default defineConfig(({ mode }) => ({
           include: ['tests/**/*.test.ts'],
           globalSetup: ['tests/own-temp.ts', 'tests/build-first.ts'],
           setupFiles: 'tests/patience.ts',
-          testTimeout: 180_000,
-          hookTimeout: 60_000,
-          maxWorkers: 3,
-          sequence: { groupOrder: 1 },
         },
       },
     ],

@@ -68,7 +68,7 @@ test('a video is heard once, over a crash and speech that was skipped, and nothi
   expect(await processesWith(models)).not.toEqual([]);
   await app.stop();
   await hanging;
-  await expect.poll(() => processesWith(models), { timeout: 1000 }).toEqual([]);
+  await expect.poll(() => processesWith(models)).toEqual([]);
 });
 
 test('without a program that hears, captions fail at once and fetch nothing', async () => {

@@ -41,7 +41,7 @@ const press = async (page: Page, ...keys: string[]) => {
 
 test('every step of cutting with keys is on disk, and can be undone after a visit to another screen', async () => {
   const { page, track } = await openEditor(4);
-  const becomes = (expected: string[][]) => vi.waitFor(() => expect(track()).toEqual(expected), 5000);
+  const becomes = (expected: string[][]) => vi.waitFor(() => expect(track()).toEqual(expected));
 
   await press(page, ...Array(6).fill('Shift+ArrowRight'), 's');
   await becomes([
@@ -115,7 +115,7 @@ test('a paste brings the copied clip, unless there are pictures or files on the 
   const { page, stored, track, onScreen } = await openEditor(4);
   const key = (...keys: string[]) => onScreen('xdotool', 'key', ...keys);
   await key('ctrl+a', 'ctrl+c', 'ctrl+v');
-  await vi.waitFor(() => expect(track()).toHaveLength(2), 5000);
+  await vi.waitFor(() => expect(track()).toHaveLength(2));
 
   await page.evaluate(async () => {
     const canvas = new OffscreenCanvas(40, 20);
@@ -123,7 +123,7 @@ test('a paste brings the copied clip, unless there are pictures or files on the 
     await navigator.clipboard.write([new ClipboardItem({ 'image/png': canvas.convertToBlob() })]);
   });
   await key('ctrl+v');
-  await vi.waitFor(() => expect(stored().media).toMatchObject([{ kind: 'video' }, { kind: 'image', width: 40 }]), 5000);
+  await vi.waitFor(() => expect(stored().media).toMatchObject([{ kind: 'video' }, { kind: 'image', width: 40 }]));
   expect(track()).toHaveLength(2);
 });
 
@@ -135,7 +135,7 @@ test('three clips are put in another order, trimmed and split with the mouse, an
     stored()
       .media.find((media) => media.id === id)
       ?.name.at(0);
-  const becomes = (...expected: string[]) => vi.waitFor(() => expect(order()).toEqual(expected), 5000);
+  const becomes = (...expected: string[]) => vi.waitFor(() => expect(order()).toEqual(expected));
   await becomes('0 6.0', '1 4.0', '2 2.0');
 
   const block = async (name: string) => {

@@ -27,7 +27,7 @@ test('a second start ends by itself and brings the window forward, unless a link
   expect(await runMain(['strovia://settings'], env).ended).toBe(0);
   expect(await shown()).toBeNull();
   expect(await runMain([], env).ended).toBe(0);
-  await vi.waitFor(async () => expect(await shown()).toBe(window), 10_000);
+  await vi.waitFor(async () => expect(await shown()).toBe(window));
   expect(await onScreen('xdotool', 'getactivewindow')).toBe(window);
 });
 
@@ -66,7 +66,7 @@ test('the window comes back where it was, and in sight when the screen has shrun
     '650',
     '250',
   );
-  await vi.waitFor(() => expect(placeOf()).toMatchObject({ width: 900, height: 700 }), 10_000);
+  await vi.waitFor(() => expect(placeOf()).toMatchObject({ width: 900, height: 700 }));
   const left = placeOf();
   expect(await first.stop()).toBe(0);
 

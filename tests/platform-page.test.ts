@@ -208,7 +208,7 @@ test('a crashed page is told, comes back, doesn’t keep messages from the user,
   await crash();
   answer.mockClear();
   await window.reload();
-  await vi.waitFor(() => expect(answer).toHaveBeenCalledWith(expect.anything(), 'loaded', []), 5000);
+  await vi.waitFor(() => expect(answer).toHaveBeenCalledWith(expect.anything(), 'loaded', []));
   await vi.waitFor(() => {
     // The browser hands the keyboard to the new page a moment after it has loaded.
     xdotool('key', 'r');
@@ -217,7 +217,7 @@ test('a crashed page is told, comes back, doesn’t keep messages from the user,
   await crash();
 
   const answered = shell.showMessage({ message: 'Sure?', buttons: ['Yes', 'No'], cancelButton: 1 }, window);
-  await vi.waitFor(() => expect(xdotool('getactivewindow', 'getwindowname')).toBe('Test\n'), 10_000);
+  await vi.waitFor(() => expect(xdotool('getactivewindow', 'getwindowname')).toBe('Test\n'));
   xdotool('key', 'alt+F4');
   expect(await answered).toEqual({ button: 1, checked: false });
   expect(await window.close()).toBe(true);

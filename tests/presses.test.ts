@@ -88,7 +88,7 @@ test('an open menu has the keys that it uses to itself', async () => {
 test('neither a double click nor an Enter that is held leads past an unread step of the setup', async () => {
   const settings = { ...defaultSettings('/videos', true, true), setupDone: false };
   const { page } = await openInterface({ getSettings: settings, getAccounts: undefined } as never);
-  const heading = (name: string) => page.getByRole('heading', { name }).waitFor({ timeout: 5000 });
+  const heading = (name: string) => page.getByRole('heading', { name }).waitFor();
   await page.getByRole('button', { name: 'Get started' }).dblclick();
   await heading('Who do you clip?');
   for (let held = 0; held < 5; held += 1) await page.keyboard.down('Enter');

@@ -172,11 +172,11 @@ test('an edit plays to its end: cuts, a crossfade, a gap and another speed, each
   const tones = [440, 660, 880];
   await page.evaluate(listen, tones);
   const preview = page.locator('.sv-preview');
-  await vi.waitFor(async () => expect(await preview.getAttribute('data-loudness')).toBe('ready'), 15_000);
+  await vi.waitFor(async () => expect(await preview.getAttribute('data-loudness')).toBe('ready'));
   const seen = await filmed(page, async () => {
     await page.keyboard.press('Space');
     await page.getByRole('button', { name: 'Pause' }).waitFor();
-    await page.getByRole('button', { name: 'Play', exact: true }).waitFor({ timeout: 30_000 });
+    await page.getByRole('button', { name: 'Play', exact: true }).waitFor();
   });
   const heard = await page.evaluate(() => window.heardTones);
   expect(await page.locator('.sv-clock').textContent()).toBe('0:09.0 / 0:09.0');
@@ -224,7 +224,7 @@ test('a video that stands still as soon as its sound passes the sound chain play
     const { currentTime, volume, muted } = element as HTMLVideoElement;
     return currentTime > 0.5 && volume > 0 && !muted;
   };
-  await vi.waitFor(async () => expect(await video.evaluate(isHeard)).toBe(true), 10_000);
+  await vi.waitFor(async () => expect(await video.evaluate(isHeard)).toBe(true));
 });
 
 test('a clip that was left does not stay in memory, and the next one is heard after the sound has slept', async () => {
@@ -247,7 +247,7 @@ test('a clip that was left does not stay in memory, and the next one is heard af
     await page.requestGC();
     return left.evaluate((video) => video.deref() !== undefined);
   };
-  await expect.poll(isKept, { timeout: 15_000, interval: 500 }).toBe(false);
+  await expect.poll(isKept, { interval: 500 }).toBe(false);
   await hear();
 });
 
@@ -264,7 +264,7 @@ async function rendered(page: Page, project: Project): Promise<string> {
       const { jobs } = await page.evaluate(() => strovia.getQueue());
       return jobs.find(({ id }) => id === job)?.outputs[0] ?? expect.fail('Not rendered yet');
     },
-    { timeout: 60_000, interval: 300 },
+    { interval: 300 },
   );
 }
 
@@ -331,7 +331,7 @@ test('a still preview shows the very frames that are rendered', async () => {
         const mean = misses.reduce((sum, miss) => sum + miss, 0) / misses.length;
         expect(mean).toBeLessThan(4);
       },
-      { timeout: 5000, interval: 200 },
+      { interval: 200 },
     );
   }
 });
@@ -359,7 +359,7 @@ test('a video that cannot be played as it is gets ready, then plays, and is rend
   );
   const { page, project, userData } = await openEditor([phone], (project) => project);
   await page.getByRole('status').getByText('Getting this video ready').first().waitFor();
-  await page.locator('.sv-copy-notice').waitFor({ state: 'detached', timeout: 30_000 });
+  await page.locator('.sv-copy-notice').waitFor({ state: 'detached' });
   await page.locator('.sv-frame').click();
   await page.keyboard.press('Space');
   const isPlaying = () => {

@@ -29,14 +29,15 @@ const open = (page: Page, address: string) => page.evaluate((hash) => location.a
 
 test('one key renders the clip, and its alert follows it on every screen until the file is there', async () => {
   const { page, rendered } = await openEditor();
+  await page.evaluate(() => strovia.pauseQueue(true));
   await page.keyboard.press('Control+e');
   const alert = page.getByRole('article');
-  await alert
-    .getByText(/Rendering|Waiting/)
-    .first()
-    .waitFor();
+  await alert.getByText('Waiting').first().waitFor();
   await open(page, '#/');
-  await alert.getByText('Saved').first().waitFor({ timeout: 60_000 });
+  // Under the pointer it stays when the file is there.
+  await alert.hover();
+  await page.evaluate(() => strovia.pauseQueue(false));
+  await alert.getByText('Saved').first().waitFor();
   expect(rendered()).toEqual(['the clutch.mp4']);
 });
 
@@ -67,7 +68,7 @@ test('renders wait in the order that the user gives them, and one that is taken 
 
   await page.getByRole('button', { name: 'Resume' }).click();
   const completed = page.getByRole('region', { name: 'Completed' }).locator('b');
-  await expect.poll(() => completed.allTextContents(), { timeout: 60_000 }).toEqual(['two', 'three', 'four']);
+  await expect.poll(() => completed.allTextContents()).toEqual(['two', 'three', 'four']);
   expect(rendered()).toEqual(['four.mp4', 'three.mp4', 'two.mp4']);
 });
 

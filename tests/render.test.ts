@@ -29,13 +29,13 @@ test('a render survives a kill, and is the first one at the next start', async (
     first.page.evaluate((queued) => strovia.addToQueue(queued, [null], []), project);
   await add(edit('long', 0.1));
   await add(edit('short', 8));
-  await vi.waitFor(async () => expect((await jobsOf(first))[0]?.isUnderWay).toBe(true), { timeout: 20_000 });
+  await vi.waitFor(async () => expect((await jobsOf(first))[0]?.isUnderWay).toBe(true));
   await first.kill();
 
   const second = await startStrovia({ userData, env });
   expect((await jobsOf(second)).map(({ title }) => title)).toEqual(['long', 'short']);
   const done = (job: { status: string }) => job.status === 'done';
-  await vi.waitFor(async () => expect((await jobsOf(second)).every(done)).toBe(true), { timeout: 40_000 });
+  await vi.waitFor(async () => expect((await jobsOf(second)).every(done)).toBe(true));
   expect((await readdir(videos)).sort()).toEqual(['long.mp4', 'short.mp4']);
   expect(await second.stop()).toBe(0);
 });

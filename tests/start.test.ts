@@ -48,14 +48,14 @@ test.runIf(mayMount)(
     const videos = silentFolder();
     const env = { STROVIA_SIGN_IN: 'luna', STROVIA_OUTPUT: videos, STROVIA_CAPTURES: join(videos, 'Captures') };
     const first = await startStrovia({ env, userData: await workingIn(videos) });
-    await first.page.getByRole('navigation').waitFor({ timeout: 10_000 });
+    await first.page.getByRole('navigation').waitFor();
     await first.page.getByRole('link', { name: 'Editor' }).click();
     // The Editor asks for each of its videos.
     await first.page.getByText('Measuring loudness').waitFor();
     await first.page.evaluate(() => strovia.updateSettings({ captureSeconds: 60 }));
     await first.page.close();
     const { page } = await startStrovia({ env, userData: first.userData });
-    await page.getByRole('navigation').waitFor({ timeout: 10_000 });
+    await page.getByRole('navigation').waitFor();
     expect(await page.evaluate(() => strovia.getSettings())).toMatchObject({ captureSeconds: 60 });
   },
 );

@@ -25,16 +25,13 @@ async function render({ page }: Strovia, folder: string): Promise<string> {
   const files = () => readdir(folder).catch((): string[] => []);
   const before = await files();
   await page.keyboard.press('Control+e');
-  const file = await vi.waitFor(
-    async () => {
-      const jobs = await page.evaluate(async () => (await strovia.getQueue()).jobs);
-      expect(jobs.map(({ status }) => status)).toEqual(jobs.map(() => 'done'));
-      const [added] = (await files()).filter((name) => !before.includes(name));
-      expect(added).toBeDefined();
-      return added as string;
-    },
-    { timeout: 60_000 },
-  );
+  const file = await vi.waitFor(async () => {
+    const jobs = await page.evaluate(async () => (await strovia.getQueue()).jobs);
+    expect(jobs.map(({ status }) => status)).toEqual(jobs.map(() => 'done'));
+    const [added] = (await files()).filter((name) => !before.includes(name));
+    expect(added).toBeDefined();
+    return added as string;
+  });
   return join(folder, file);
 }
 

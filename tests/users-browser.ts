@@ -20,7 +20,7 @@ export async function usersBrowser() {
     env: { PATH: `${folder}:${process.env.PATH}` },
     /** The next page that Strovia opens. */
     opened: async (): Promise<Page> => {
-      const address = await vi.waitFor(() => readFileSync(log, 'utf8').split('\n')[seen] || Promise.reject(), 10_000);
+      const address = await vi.waitFor(() => readFileSync(log, 'utf8').split('\n')[seen] || Promise.reject());
       seen += 1;
       const page = await browser.newPage();
       await page.goto(address);

@@ -205,9 +205,7 @@ test('every form of VOD plays and jumps, through expired addresses and an outage
 
   // A running broadcast goes on, and so does its bar.
   growing.seconds = 900;
-  await expect
-    .poll(async () => Number(await seekBar(page).getAttribute('max')), { timeout: 20_000 })
-    .toBeCloseTo(900, 0);
+  await expect.poll(async () => Number(await seekBar(page).getAttribute('max'))).toBeCloseTo(900, 0);
 
   site.isReachable = false;
   const box = await seekBar(page).boundingBox();

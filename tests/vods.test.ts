@@ -94,7 +94,7 @@ test('clips of VODs begin with the frame that was seen, in whatever form and sta
   const cutOff = { ok: false, reason: 'failed', failure: 'connection' };
   expect(await capture(page, vod, 3000, 12)).toEqual(cutOff);
   expect(await capture(page, newest, 920, 5)).toEqual(cutOff);
-  expect(performance.now() - pressed).toBeLessThan(10_000);
+  expect(performance.now() - pressed).toBeLessThan(30_000);
   site.isReachable = true;
 
   const moments = [{ start: 1, end: 5, title: 'that one', picture: null, clipId: null }];

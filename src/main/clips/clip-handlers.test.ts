@@ -31,7 +31,7 @@ async function start() {
   };
 }
 
-beforeAll(() => makeColourVideo(footage, ['red'], { seconds: 2 }), 60_000);
+beforeAll(() => makeColourVideo(footage, ['red'], { seconds: 2 }));
 afterAll(() => rmSync(join(footage, '..'), { recursive: true }));
 
 beforeEach(async () => {
@@ -41,7 +41,7 @@ beforeEach(async () => {
   const templates = [sampleTemplate({ texts: [note] })];
   writeFileSync(join(folder, 'templates.json'), JSON.stringify({ version: 1, templates }));
   library = await start();
-}, 60_000);
+});
 afterEach(async () => {
   await library.pendingJsonWrites();
   vi.unstubAllEnvs();
@@ -64,7 +64,7 @@ test('the clips of one press belong together, get their pictures, and are there 
   // Whatever happens from here on.
   const { clips: stored } = JSON.parse(readFileSync(join(folder, 'clips.json'), 'utf8'));
   expect(stored).toMatchObject(ids.map((id) => ({ id })));
-  await vi.waitFor(async () => expect((await clips()).every(({ framed }) => framed)).toBe(true), { timeout: 10_000 });
+  await vi.waitFor(async () => expect((await clips()).every(({ framed }) => framed)).toBe(true));
   const saved = await clips();
   expect(saved.map(({ id }) => id)).toEqual(ids);
   expect(new Set(saved.map(({ captureId }) => captureId)).size).toBe(1);
@@ -78,7 +78,7 @@ test('a clip whose sound goes on after its picture gets its last picture', async
   const path = join(folder, 'outlasts.mp4');
   await ffmpeg('-i', footage, '-f', 'lavfi', '-i', 'sine=d=5', '-c:v', 'copy', path);
   const [id] = await library.saveCapturedClips([{ path, streamerId: null, streamerName: 'Luna', seconds: 5 }]);
-  await vi.waitFor(async () => expect((await clips())[0]?.framed).toBe(true), { timeout: 10_000 });
+  await vi.waitFor(async () => expect((await clips())[0]?.framed).toBe(true));
   expect(existsSync(join(folder, 'clip-frames', `${id}.jpg`))).toBe(true);
 });
 
@@ -116,7 +116,7 @@ test('a clip opens as its own project, and its note reaches that', async () => {
 
 test('only what changes is told, and a removed clip can come back', async () => {
   const [id = ''] = await capture('a.mp4');
-  await vi.waitFor(async () => expect((await clips())[0]?.framed).toBe(true), { timeout: 10_000 });
+  await vi.waitFor(async () => expect((await clips())[0]?.framed).toBe(true));
   pushed = 0;
   await library.restoreClip(id, window);
   await library.projectEdited('unknown', window);

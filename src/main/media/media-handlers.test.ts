@@ -45,7 +45,7 @@ beforeAll(async () => {
     make('still.webp', ...picture, '-frames:v', '1'),
   ]);
   writeFileSync(at('moving.webp'), 'RIFF1234WEBPVP8X5678\x02 and so on', 'latin1');
-}, 60_000);
+});
 beforeEach(() => {
   vi.clearAllMocks();
 });

@@ -44,7 +44,7 @@ test('each machine is measured once, and learns from its renders', async () => {
 
 test('a measurement that quitting cuts off says nothing about encoders', async () => {
   const measuring = encoders.measureEncoders();
-  await vi.waitFor(() => expect(encoders.currentEncoderStatus().state).toBe('measuring'), { timeout: 5000 });
+  await vi.waitFor(() => expect(encoders.currentEncoderStatus().state).toBe('measuring'));
   encoders.stopMeasuringEncoders();
   await expect(measuring).rejects.toThrow();
   expect(encoders.currentEncoderStatus()).toEqual({ state: 'not-measured' });

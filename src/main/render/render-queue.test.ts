@@ -35,7 +35,7 @@ beforeAll(async () => {
     makeColourVideo(join(media, 'tall.mp4'), ['lime'], { seconds: 4, tone: 500, size: '1080x1920' }),
     ffmpeg('-f', 'lavfi', '-i', 'color=white:s=1080x200', '-frames:v', '1', join(media, 'text.png')),
   ]);
-}, 60_000);
+});
 afterAll(() => rmSync(media, { recursive: true }));
 
 /** What a start of the application does, with nothing kept in memory. */
@@ -77,7 +77,7 @@ const project = (video: Clip[], given: Partial<Project> = {}) => sampleProject({
 
 async function finished(id: string): Promise<QueueJob> {
   const find = () => queue.now().jobs.find((job) => job.id === id);
-  await vi.waitFor(() => expect(['done', 'failed']).toContain(find()?.status), { timeout: 25_000, interval: 20 });
+  await vi.waitFor(() => expect(['done', 'failed']).toContain(find()?.status), { interval: 20 });
   return find() as QueueJob;
 }
 
@@ -218,7 +218,7 @@ test('cancelling removes a render with everything it made; quitting leaves it fo
     const job = queue.now().jobs.find((each) => each.id === id);
     expect(job?.progress).toBeGreaterThan(0);
   };
-  await vi.waitFor(isUnderWay(first.id), { timeout: 10_000 });
+  await vi.waitFor(isUnderWay(first.id));
   await queue.cancel('..');
   expect(existsSync(join(folder, 'settings.json'))).toBe(true);
   await queue.cancel(first.id);
@@ -228,7 +228,7 @@ test('cancelling removes a render with everything it made; quitting leaves it fo
 
   const third = await queue.add(long, [], [picture], []);
   await queue.add(second.project, [], [], []);
-  await vi.waitFor(isUnderWay(third.id), { timeout: 10_000 });
+  await vi.waitFor(isUnderWay(third.id));
   await queue.stopForQuit();
   expect(readdirSync(join(folder, 'videos'))).toEqual(['Sample.mp4']);
   await saved();
@@ -254,12 +254,12 @@ test('a render whose folder is removed ends at once instead of writing to nowher
   const failures = vi.spyOn(console, 'error').mockImplementation(() => {});
   await start({ autoLoudness: false });
   const { id } = await queue.add(project([sampleClip({ duration: 4, speed: 0.01 })]), [], [], []);
-  await vi.waitFor(() => expect(queue.now().jobs[0]?.progress).toBeGreaterThan(0), { timeout: 10_000 });
+  await vi.waitFor(() => expect(queue.now().jobs[0]?.progress).toBeGreaterThan(0));
   rmSync(join(folder, 'videos'), { recursive: true });
   expect(await finished(id)).toMatchObject({ status: 'failed', failure: 'no-permission', outputs: [] });
   expect(failures).toHaveBeenCalledOnce();
   await queue.retry(id);
-  await vi.waitFor(() => expect(readdirSync(join(folder, 'videos'))).toHaveLength(1), { timeout: 10_000 });
+  await vi.waitFor(() => expect(readdirSync(join(folder, 'videos'))).toHaveLength(1));
 });
 
 test('an output folder that nobody can make fails its render, and the next one goes on', async () => {

@@ -106,5 +106,5 @@ test('killing the application ends all of its tools', async () => {
       return false;
     }
   };
-  await vi.waitFor(() => expect(members.filter(alive)).toEqual([]), 5000);
+  await vi.waitFor(() => expect(members.filter(alive)).toEqual([]));
 });

@@ -15,7 +15,7 @@ test("keeps texts that only the user's own keyring opens", async () => {
   expect(warn).toHaveBeenCalled();
 
   const stopKeyring = startStandInKeyring();
-  const encryption = await vi.waitFor(async () => (await freshStart()) ?? expect.fail('no keyring yet'), 10_000);
+  const encryption = await vi.waitFor(async () => (await freshStart()) ?? expect.fail('no keyring yet'));
   const secret = encryption.encrypt('{"token":"ünï"}');
   expect(secret.includes('token')).toBe(false);
   expect((await freshStart())?.decrypt(secret)).toBe('{"token":"ünï"}');

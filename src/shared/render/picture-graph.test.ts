@@ -55,7 +55,7 @@ beforeAll(async () => {
   await ffmpeg('-t', '1.2', ...numbers, file('start.ts'));
   await ffmpeg('-ss', '1.2', ...numbers, '-s', '640x360', file('rest.ts'));
   await writeFile(file('numbers.ts'), [await readFile(file('start.ts')), await readFile(file('rest.ts'))]);
-}, 60_000);
+});
 afterAll(() => rm(folder, { recursive: true }));
 
 const WHOLE = { first: 0, end: Number.POSITIVE_INFINITY, splits: [] as number[] };

@@ -21,7 +21,7 @@ beforeAll(async () => {
   folder = await mkdtemp(join(tmpdir(), 'pictures-'));
   site = await startVodSite(folder);
   site.add('vod', { films: [await sharedVodFilm()], seconds: 3600 });
-}, 60_000);
+});
 afterAll(() => site.close());
 
 const vodNamed = (name: string, turn = 0) => ({
@@ -55,7 +55,7 @@ test('pictures are taken where they are wanted, and a strip shows its stretch ce
   const vod = vodNamed('1');
   maker.want(vod, [95, 1234.5]);
   expect(maker.wantFilm(vod, [30, 9999])).toEqual([]);
-  await vi.waitFor(() => expect([came.size, missed]).toEqual([3, [9999]]), 20_000);
+  await vi.waitFor(() => expect([came.size, missed]).toEqual([3, [9999]]));
   const frame = join(folder, 'frame.jpg');
   await writeFile(frame, Buffer.from(came.get(1234.5)?.split(',')[1] ?? '', 'base64'));
   expect(await filmedNumbers(frame)).toEqual([34.5 * FPS]);

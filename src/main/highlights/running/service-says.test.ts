@@ -161,7 +161,7 @@ test('a list stays in view while the rest of its VOD is looked through, and keep
   states.length = 0;
   const first = findHighlights(shop, testVod({ seconds: 1400, growing: true }), null);
   expect(first).toMatchObject({ phase: 'done', covers: 200, more: { phase: 'waiting' } });
-  await vi.waitFor(() => expect(states.at(-1)).toMatchObject({ highlights: [{}, {}] }), 10_000);
+  await vi.waitFor(() => expect(states.at(-1)).toMatchObject({ highlights: [{}, {}] }));
   expect(states.every(({ phase }) => phase === 'done')).toBe(true);
   expect(shop.jobs.get(VOD.key)?.captions).toBe(captions);
 });

@@ -23,7 +23,7 @@ beforeAll(async () => {
   const info = readLinkInfo(lookUpLines(site.add('vod', { films: [film], seconds: MINUTE }), `${site.address}/0/0`));
   const link = { platform: 'twitch', kind: 'vod', id: '1', url: 'https://www.twitch.tv/videos/1' } as const;
   vod = addVod(link, info) as OpenVod;
-}, 60_000);
+});
 afterAll(() => site.close());
 
 test.each([
