@@ -44,7 +44,7 @@ export async function encodeInChunks(
       const name = `chunk-${String(index).padStart(3, '0')}.mp4`;
       const count = chunk.end - chunk.first;
       const args = pictureChunkArgs(project, { ...options, output: join(folder, name) }, chunk, chunks);
-      const share = { seconds: count / fps, base: chunk.first / frames, share: count / frames, frames };
+      const share = { seconds: count / fps, base: chunk.first / frames, share: count / frames };
       judge(args ? await run(args, share, group.signal) : NOTHING_MADE);
       if (failed) break;
       files.push({ name, seconds: count / fps });

@@ -2,6 +2,7 @@ import { cp, mkdir, rm, writeFile } from 'node:fs/promises';
 import { join, relative } from 'node:path';
 import type { QueueJob } from '../../shared/queue/queue-document.ts';
 import { planChunks } from '../../shared/render/chunk-plan.ts';
+import { outputFps } from '../../shared/render/output.ts';
 import type { PictureOptions } from '../../shared/render/picture-graph.ts';
 import { renderArgs, wholePicture } from '../../shared/render/render-args.ts';
 import { buildRender } from '../../shared/render/render-graph.ts';
@@ -54,7 +55,8 @@ export async function encodeRender(encode: Encode): Promise<EncodeResult> {
       buildRender(job.project, { sources: known }, { picture }),
     );
     const options = { output, encoder, loudness, sources, texts: Object.fromEntries(drawn), ...captions };
-    const run = partRunner(encode, folder, drawn.length > 0 ? pictures : folder);
+    const frames = job.duration * outputFps(job.project);
+    const run = partRunner({ ...encode, frames }, folder, drawn.length > 0 ? pictures : folder);
     if (chunks) {
       encode.onStart();
       const started = performance.now();

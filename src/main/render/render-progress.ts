@@ -13,8 +13,6 @@ export interface RunShare {
   /** The share that was done before it. */
   base: number;
   share: number;
-  /** The frames of the whole encode, where this run makes only some of them. */
-  frames?: number;
 }
 
 /** Nothing is said of the time left before there is something to go by. */
@@ -26,7 +24,7 @@ export function secondsRemaining(progress: number, elapsedMs: number): number | 
 interface Listener {
   /** FFmpeg got further in its output. */
   onMoved: () => void;
-  onProgress: (progress: number, fps: number | null) => void;
+  onProgress: (progress: number) => void;
 }
 
 /** Reads the reports that FFmpeg writes to its standard output, each once it is complete. */
@@ -38,12 +36,12 @@ export function progressReader(run: RunShare, { onMoved, onProgress }: Listener)
     const report = text.lastIndexOf('progress=');
     const end = report < 0 ? -1 : text.indexOf('\n', report);
     if (end < 0) return;
-    const { outTime, fps } = parseProgress(text.slice(0, end));
+    const { outTime } = parseProgress(text.slice(0, end));
     text = text.slice(end + 1);
     if (outTime === undefined) return;
     if (outTime > reached) onMoved();
     reached = Math.max(reached, outTime);
     if (run.seconds <= 0 || run.share <= 0) return;
-    onProgress(run.base + run.share * Math.min(1, outTime / run.seconds), fps ?? null);
+    onProgress(run.base + run.share * Math.min(1, outTime / run.seconds));
   };
 }

@@ -17,12 +17,14 @@ export interface PartResult extends ToolResult {
 export type RunPart = (args: readonly string[], share: RunShare, group?: AbortSignal) => Promise<PartResult>;
 
 interface Running {
+  /** The frames of the whole encode. */
+  frames: number;
   encoder: Encoder;
   signal: AbortSignal;
   onProgress: (progress: EncodeProgress) => void;
 }
 
-export function partRunner({ encoder, signal, onProgress }: Running, folder: string, cwd: string): RunPart {
+export function partRunner({ frames, encoder, signal, onProgress }: Running, folder: string, cwd: string): RunPart {
   const started = performance.now();
   let runs = 0;
   return async (args, share, group) => {
@@ -33,11 +35,11 @@ export function partRunner({ encoder, signal, onProgress }: Running, folder: str
     });
     const onStdout = progressReader(share, {
       onMoved: timer.moved,
-      onProgress: (progress, fps) => {
+      onProgress: (progress) => {
         const elapsed = performance.now() - started;
         onProgress({
           progress,
-          fps: fpsOf(share, progress, fps, elapsed),
+          fps: elapsed < 1000 ? null : Math.round((100 * progress * frames) / (elapsed / 1000)) / 100,
           remaining: secondsRemaining(progress, elapsed),
         });
       },
@@ -57,10 +59,4 @@ export function partRunner({ encoder, signal, onProgress }: Running, folder: str
       timer.stop();
     }
   };
-}
-
-/** FFmpeg's own rate holds for one run; over many chunks the frames made so far tell it better. */
-function fpsOf({ frames }: RunShare, progress: number, fps: number | null, elapsedMs: number): number | null {
-  if (frames === undefined) return fps;
-  return elapsedMs < 1000 ? null : Math.round((100 * progress * frames) / (elapsedMs / 1000)) / 100;
 }

@@ -2,8 +2,8 @@ import { expect, test } from 'vitest';
 import { ffmpegVersion, listEncoders, parseProgress, readLoudness } from './ffmpeg-output.ts';
 
 test('progress is read from the last complete values', () => {
-  const text = 'fps=29.97\nout_time_us=N/A\nout_time_ms=1500000\nprogress=continue\nout_time=00:00:01.5\n';
-  expect(parseProgress(text)).toEqual({ fps: 29.97, outTime: 1.5, done: false });
+  const text = 'out_time_us=N/A\nout_time_ms=1500000\nprogress=continue\nout_time=00:00:01.5\n';
+  expect(parseProgress(text)).toEqual({ outTime: 1.5, done: false });
   expect(parseProgress('out_time_us=N/A\nprogress=end\n')).toEqual({ done: true });
 });
 

@@ -3,8 +3,6 @@
 export interface FfmpegProgress {
   /** Seconds written so far. */
   outTime?: number;
-  /** Frames per second. */
-  fps?: number;
   done: boolean;
 }
 
@@ -15,7 +13,6 @@ export function parseProgress(text: string): FfmpegProgress {
     const value = rest.join('=').trim();
     // Both are in microseconds, whatever the second one's name says.
     if ((key === 'out_time_us' || key === 'out_time_ms') && /^\d+$/.test(value)) progress.outTime = Number(value) / 1e6;
-    if (key === 'fps' && value !== '' && Number.isFinite(Number(value))) progress.fps = Number(value);
     if (key === 'progress') progress.done = value === 'end';
   }
   return progress;

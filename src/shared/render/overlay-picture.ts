@@ -1,4 +1,4 @@
-import { AS_IT_IS, fromZero, KEEP_LAST, TO_BT709 } from './filter-texts.ts';
+import { AS_IT_IS, framesFrom0, keepLast, TO_BT709 } from './filter-texts.ts';
 import { croppedInput, type Size } from './framing.ts';
 import { decimal } from './numbers.ts';
 import type { Frame } from './output.ts';
@@ -23,7 +23,7 @@ export function drawOverlay(graph: Graph, frame: Frame, shown: ShownItem, from: 
   }
   if (item.opacity < 1) filters.push(`lutyuv=y=val:u=val:v=val:a=val*${decimal(item.opacity, 3)}`);
   // A still is prepared once and then repeated.
-  if (!isLayer) filters.push(KEEP_LAST);
+  if (!isLayer) filters.push(keepLast(frames.count));
   filters.push(`trim=end_frame=${frames.count}`);
   if (item.motion) filters.push(`setpts=PTS+${skip}`, item.motion.filter);
   // What a moving item shows ahead of the range piles up on the first frame.
@@ -46,7 +46,7 @@ function itemInput(graph: Graph, item: OverlayItem, fps: number, count: number):
   }
   const from = begin + itemFrames(item, fps).first / fps - item.start;
   const until = sourceStop(from + (count - 1) / fps, 1 / fps, cut);
-  return videoInput(graph, file, { from, seconds: until - from, timing: [fromZero(fps)] });
+  return videoInput(graph, file, { from, seconds: until - from, timing: framesFrom0(fps, count) });
 }
 
 function place({ x, y, motion, below }: OverlayItem, size: Size, { width, height }: Frame): string {

@@ -1,7 +1,7 @@
 import type { Project } from '../project/document.ts';
 import { edgeWindows } from '../project/transition-windows.ts';
 import { buildPicture, type PictureOptions } from './picture-graph.ts';
-import { type Graph, type PictureRange, planRender } from './render-plan.ts';
+import { type Graph, inputArgs, type PictureRange, planRender } from './render-plan.ts';
 import { edgeSoundFilters, type LoudnessLevel } from './sound-filters.ts';
 import { finishedSoundFilter, mixSound } from './sound-graph.ts';
 
@@ -29,7 +29,7 @@ export interface RenderGraph {
 export function buildRender(project: Project, options: RenderOptions, part: RenderPart): RenderGraph | undefined {
   const plan = planRender(project, part.picture?.splits);
   if (plan.segments.length === 0) return undefined;
-  const graph: Graph = { inputs: [], filters: [], sources: options.sources };
+  const graph: Graph = { inputs: [], clocks: [], filters: [], sources: options.sources };
   if (part.picture) buildPicture(graph, plan, options, part.picture);
   if (part.sound) {
     const isHeard = mixSound(graph, project);
@@ -38,5 +38,5 @@ export function buildRender(project: Project, options: RenderOptions, part: Rend
     if (!last) return undefined;
     graph.filters.push(last);
   }
-  return { inputs: graph.inputs.flat(), filters: graph.filters };
+  return { inputs: inputArgs(graph), filters: graph.filters };
 }

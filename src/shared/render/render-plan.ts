@@ -18,6 +18,8 @@ export interface PictureRange {
 /** A filter graph under construction. */
 export interface Graph {
   inputs: string[][];
+  /** Streams that are read for their clock alone. */
+  clocks: string[];
   filters: string[];
   sources?: SourceFacts | undefined;
 }
@@ -25,6 +27,18 @@ export interface Graph {
 /** Adds an input and tells its number. */
 export function addInput(graph: Graph, ...args: string[]): number {
   return graph.inputs.push(args) - 1;
+}
+
+/**
+ * FFmpeg's arguments for the files that a graph reads. Inside the graph, streams that nobody sees or hears could end it
+ * early, or never: FFmpeg 7 waits for them. So they go to an output of their own, which ends at once.
+ */
+export function inputArgs({ inputs, clocks }: Graph): string[] {
+  const nowhere = ['-c', 'copy', '-t', '0.001', '-f', 'null', '-'];
+  return [
+    ...inputs.flat(),
+    ...(clocks.length > 0 ? [...clocks.flatMap((stream) => ['-map', stream]), ...nowhere] : []),
+  ];
 }
 
 export interface PlannedSegment {

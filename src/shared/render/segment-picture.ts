@@ -1,8 +1,7 @@
 import type { Clip } from '../project/clip.ts';
 import { clipEnd } from '../project/time.ts';
-import { AS_IT_IS, fromZero, TO_BT709 } from './filter-texts.ts';
+import { AS_IT_IS, framesFrom0, TO_BT709 } from './filter-texts.ts';
 import { framedPicture } from './framed-picture.ts';
-import { decimal } from './numbers.ts';
 import type { FrameRun } from './output.ts';
 import { pictureInput } from './picture-input.ts';
 import { addInput, type Graph, type PlannedSegment, type RenderPlan } from './render-plan.ts';
@@ -59,10 +58,8 @@ function clipPicture(
   const step = clip.speed / fps;
   const until = sourceStop(wanted + (chain.count - 1) * step, step, tail > 0 ? undefined : cutAtEnd(plan, clip));
   const timing = [
-    ...(clip.speed === 1 ? [] : [`setpts=PTS/${decimal(clip.speed, 6)}`]),
-    fromZero(fps),
-    ...(missing > 0 ? [`tpad=start=${missing}:start_mode=clone`] : []),
-    `trim=end_frame=${chain.count}`,
+    ...framesFrom0(fps, chain.count, clip.speed),
+    ...(missing > 0 ? [`tpad=start=${missing}:start_mode=clone`, `trim=end_frame=${chain.count}`] : []),
   ];
   // Framing is the dear part: it comes where there are fewer frames to do. The timing drops those before the cut too.
   const isTimedFirst = media.kind === 'video' && (media.fps ?? 0) * clip.speed > 0.9 * fps;

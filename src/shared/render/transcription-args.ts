@@ -1,7 +1,7 @@
 import type { Project } from '../project/document.ts';
 import { decimal } from './numbers.ts';
 import { QUIET } from './render-args.ts';
-import type { Graph } from './render-plan.ts';
+import { type Graph, inputArgs } from './render-plan.ts';
 import { soundSegments } from './segments.ts';
 import { AUDIO_FORMAT, CLIP_SOUND, COUNTED, SAMPLE_RATE, speedAudio } from './sound-filters.ts';
 import { soundInput } from './sound-input.ts';
@@ -21,7 +21,7 @@ export function transcriptionAudioArgs(
 ): string[] | undefined {
   const segments = soundSegments(project);
   if (segments.length === 0) return undefined;
-  const graph: Graph = { inputs: [], filters: [] };
+  const graph: Graph = { inputs: [], clocks: [], filters: [] };
   for (const [index, segment] of segments.entries()) {
     const lead = index === 0 ? leadIn : 0;
     const duration = decimal(segment.duration + lead, 3);
@@ -46,7 +46,7 @@ export function transcriptionAudioArgs(
   graph.filters.push(`${joined}concat=n=${segments.length}:v=0:a=1[aout]`);
   return [
     ...QUIET,
-    ...graph.inputs.flat(),
+    ...inputArgs(graph),
     ...['-filter_complex', graph.filters.join(';'), '-map', '[aout]', '-ac', '1', '-ar', '16000'],
     ...codec,
     output,
