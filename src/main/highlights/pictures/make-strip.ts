@@ -6,7 +6,7 @@ import { ensureOwnTemp } from '../../tools/own-temp.ts';
 import { fetchStretch } from '../decoding/fetch-stretch.ts';
 import { endOf, type VodSegments } from '../decoding/vod-segments.ts';
 import { asAddress } from './one-picture.ts';
-import { copyPictures, makeJpeg } from './run-ffmpeg.ts';
+import { makeJpeg } from './run-ffmpeg.ts';
 
 const CELL = { width: 160, height: 90 };
 const MOST_CELLS = 60;
@@ -34,21 +34,20 @@ export async function makeStrip(
   const { container, video } = segments;
   const stretch = await fetchStretch(video, { from, to }, { folder, container, signal });
   const start = Math.max(from, stretch.start);
-  const isCopied = container === 'ts' && stripLayout(to - start).interval < KEY_FRAMES_FROM;
-  const seekable = isCopied ? `${stretch.file}.mp4` : stretch.file;
   try {
-    if (isCopied) await copyPictures(stretch.file, seekable, signal);
     const last = video.segments.findLast((segment) => segment.start < to);
     const end = Math.min(to, last ? endOf(last) : to);
     const { interval, cells, columns, rows } = stripLayout(Math.max(0, to - start));
     const byKeyFrames = interval >= KEY_FRAMES_FROM;
+    // Some releases of FFmpeg count a stream's times wrongly once they have sought a place in it.
+    const first = start - stretch.start;
     const filter = [
-      `select='${byKeyFrames ? onePerSlot(interval) : everySoOften(interval)}'`,
+      `select='gte(t,${first.toFixed(3)}-0.002)*(${byKeyFrames ? onePerSlot(interval, first) : everySoOften(interval)})'`,
       `scale=${CELL.width}:${CELL.height},setsar=1,tile=${columns}x${rows},format=yuvj420p`,
     ].join(',');
-    const stretchArgs = ['-ss', Math.max(0, start - stretch.start).toFixed(2), '-t', (to - start).toFixed(2)];
     const fast = byKeyFrames ? ['-skip_frame', 'nokey'] : [];
-    const sheet = await makeJpeg([...stretchArgs, ...fast, ...fileInput(seekable), '-vf', filter, '-q:v', '6'], signal);
+    const whole = ['-t', (to - stretch.start).toFixed(2), ...fast, ...fileInput(stretch.file)];
+    const sheet = await makeJpeg([...whole, '-vf', filter, '-q:v', '6'], signal);
     return {
       kind: 'sheets',
       start,
@@ -60,7 +59,7 @@ export async function makeStrip(
       sheets: [asAddress(sheet)],
     };
   } finally {
-    await Promise.all([stretch.file, seekable].map((file) => rm(file, { force: true })));
+    await rm(stretch.file, { force: true });
   }
 }
 
@@ -68,5 +67,7 @@ const everySoOften = (interval: number) =>
   `isnan(prev_selected_t)+gte(t-prev_selected_t,${(interval - 0.002).toFixed(3)})`;
 
 /** Key frames keep no time: whoever counted from the last one would fall behind, and leave cells empty. */
-const onePerSlot = (interval: number) =>
-  `isnan(prev_selected_t)+gt(floor(t/${interval}),floor(prev_selected_t/${interval}))`;
+function onePerSlot(interval: number, first: number): string {
+  const slot = (time: string) => `floor((${time}-${first.toFixed(3)})/${interval})`;
+  return `isnan(prev_selected_t)+gt(${slot('t')},${slot('prev_selected_t')})`;
+}
