@@ -10,8 +10,8 @@ export const PICTURES = ['-map', '0:v:0'];
 /** Sites add data tracks, which MP4 doesn't take. */
 const WITH_SOUND = [...PICTURES, '-map', '0:a:0?'];
 
-/** What FFmpeg ends with when a stream tells of a sound that never comes: while copying, and as it would decode. */
-const UNHEARD = /sample rate not set|Cannot determine format of input|time_base to value 1\/0/;
+/** What FFmpeg ends with when a stream tells of a sound that never comes: while copying, and as each release decodes. */
+const UNHEARD = /sample rate not set|Cannot determine format of input|time_base to value 1\/0|Neither number of/;
 export const isUnheard = (said: string) => UNHEARD.test(said);
 
 /** Copies a stream with its sound, and without where it tells of one that never comes: no file takes that. */
