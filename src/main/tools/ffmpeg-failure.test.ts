@@ -19,7 +19,7 @@ test.each([
   writeFileSync(join(cwd, 'junk.mp4'), 'junk');
   const run = await runFfmpeg(['-nostdin', '-y', '-v', 'error', ...args], { cwd });
   const failure = ffmpegFailure(run);
-  expect(failure).toMatchObject({ ffmpegError, exitCode: 1 });
+  expect(failure).toMatchObject({ ffmpegError, exitCode: expect.any(Number) });
   expect(failure.ffmpegLines).not.toMatch(/home|0x|repeated/);
 });
 

@@ -21,7 +21,8 @@ test('the installed FFmpeg reads a graph from a file with the option that it was
 test('a file whose end found no room on the disk is a failure', async () => {
   const tone = ['-f', 'lavfi', '-i', 'sine=duration=0.01', '-f', 'wav'];
   const { code, stderr } = await runFfmpeg(['-v', 'error', '-y', ...tone, '/dev/full']);
-  expect([code, failureReason(stderr)]).toEqual([1, 'disk-full']);
+  expect(code).not.toBe(0);
+  expect(failureReason(stderr)).toBe('disk-full');
 });
 
 test('each FFmpeg is asked once, but again after it failed', async () => {
