@@ -61,8 +61,11 @@ function clipPicture(
     ...framesFrom0(fps, chain.count, clip.speed),
     ...(missing > 0 ? [`tpad=start=${missing}:start_mode=clone`, `trim=end_frame=${chain.count}`] : []),
   ];
-  // Framing is the dear part: it comes where there are fewer frames to do. The timing drops those before the cut too.
-  const isTimedFirst = media.kind === 'video' && (media.fps ?? 0) * clip.speed > 0.9 * fps;
+  const isImage = media.kind === 'image';
+  const isTransparent = isImage || graph.sources?.decoders?.has(media.path) === true;
+  // Framing is the dear part: it comes where there are fewer frames to do. The timing drops those before the cut too, and
+  // transparent videos have many.
+  const isTimedFirst = !isImage && (isTransparent || (media.fps ?? 0) * clip.speed > 0.9 * fps);
   const source =
     media.kind === 'image'
       ? `[${addInput(graph, ...pictureInput(media, Math.max(segment.duration, chain.count / fps)))}:v]`
@@ -72,8 +75,6 @@ function clipPicture(
           { from, seconds: Math.max(MIN_GAP, until - from), timing: isTimedFirst ? timing : [] },
           decoderThreads(plan),
         );
-  const isImage = media.kind === 'image';
-  const isTransparent = isImage || graph.sources?.decoders?.has(media.path) === true;
   const piece = framedPicture(source, String(index), plan, segment, { isImage, isTransparent });
   const framed = isTimedFirst ? piece.open : `${piece.open},${timing.join(',')}`;
   const drawn = `${framed},setpts=PTS-STARTPTS,setsar=1,format=yuv420p,${AS_IT_IS}`;

@@ -10,6 +10,8 @@ import { cacheFolder } from '../../core/user-data.ts';
  */
 export const copiesFolder = join(cacheFolder, 'preview-copies');
 
+/** A new number has all copies made anew. */
+const REVISION = 2;
 const MINUTE_MS = 60_000;
 const PART_MAX_AGE = 2 * MINUTE_MS;
 const COPY_MAX_AGE = 14 * 24 * 60 * MINUTE_MS;
@@ -23,7 +25,7 @@ export const isFullCopy = (path: string) => path.endsWith(FULL);
 export const partOf = (copy: string) => copy.replace(/\.mp4$/, '.part.mp4');
 
 export function copyPaths(source: string, { size, mtimeMs }: { size: number; mtimeMs: number }) {
-  const key = createHash('sha256').update(`${source}\n${size}\n${mtimeMs}`).digest('hex');
+  const key = createHash('sha256').update(`${source}\n${size}\n${mtimeMs}\n${REVISION}`).digest('hex');
   return { plain: join(copiesFolder, `${key}.mp4`), full: join(copiesFolder, `${key}${FULL}`) };
 }
 

@@ -5,7 +5,7 @@ import type { Encoder } from '../../../shared/settings/choices.ts';
 import { type FailureReason, failureReason } from '../../../shared/words/failure.ts';
 import { renameWithRetry } from '../../core/rename-with-retry.ts';
 import { trackUsage } from '../../reports/track-usage.ts';
-import { ffmpegMapsTones, runFfmpeg, runFfprobe } from '../../tools/ffmpeg.ts';
+import { ffmpegMapsTones, ffmpegSeesThrough, runFfmpeg, runFfprobe } from '../../tools/ffmpeg.ts';
 import { ffmpegLines } from '../../tools/ffmpeg-failure.ts';
 import { stallTimer } from '../../tools/stall-timer.ts';
 import { encoderChoiceNow } from '../encoders.ts';
@@ -104,7 +104,8 @@ async function run(
     { seconds: probe.duration ?? 0, base: 0, share: 1 },
     { onMoved: timer.moved, onProgress: (progress) => onPercent(Math.min(99, Math.floor(progress * 100))) },
   );
-  const args = previewCopyArgs(source, partOf(target), plan, probe, encoder, await ffmpegMapsTones());
+  const ffmpeg = { mapsTones: await ffmpegMapsTones(), seesThrough: await ffmpegSeesThrough() };
+  const args = previewCopyArgs(source, partOf(target), plan, probe, encoder, ffmpeg);
   const options = { background: true, timeoutMs: 0, signal: AbortSignal.any([signal, stall.signal]), onStdout };
   try {
     const { code, stderr } = await runFfmpeg(args, options);

@@ -16,23 +16,32 @@ const LATE_SECONDS = 0.1;
  */
 const GUESSED_SECONDS = 0.5;
 
-/** Only Chromium takes large VP9 and AV1 videos for older colours when they don't say what theirs are. */
-function guessesColours(element: HTMLMediaElement): boolean {
-  if (!(element instanceof HTMLVideoElement) || element.videoHeight < HD_LINES) return false;
+/** What browsers don't play as a render has it. */
+function lookOf(element: HTMLMediaElement) {
+  if (!(element instanceof HTMLVideoElement) || element.videoWidth === 0) return {};
   const frame = new VideoFrame(element);
-  const { matrix } = frame.colorSpace;
+  const { format, colorSpace } = frame;
   frame.close();
-  return matrix === null;
+  return {
+    /** They lose their way in such videos, but for our copies. */
+    isTransparent: format === 'I420A',
+    /** Only Chromium takes large VP9 and AV1 videos for older colours when they don't say what theirs are. */
+    guessesColours: element.videoHeight >= HD_LINES && colorSpace.matrix === null,
+  };
 }
 
 const hasPicture = (element: HTMLMediaElement) => !(element instanceof HTMLVideoElement) || element.videoWidth > 0;
 
 export interface PlayedMedia extends Pick<Media, 'path' | 'duration'> {
   readonly kind: 'video' | 'audio';
+  readonly isCopy?: boolean;
 }
 
 /** Tries whether a file plays, out of sight; null when that could not be told in time. */
-export function checkPlayback(src: string, { kind, path, duration }: PlayedMedia): Promise<PreviewCheck | null> {
+export function checkPlayback(
+  src: string,
+  { kind, path, duration, isCopy }: PlayedMedia,
+): Promise<PreviewCheck | null> {
   const element: CountingElement = document.createElement(kind);
   return new Promise<PreviewCheck | null>((resolve) => {
     setTimeout(resolve, CHECK_MS, null);
@@ -41,11 +50,12 @@ export function checkPlayback(src: string, { kind, path, duration }: PlayedMedia
       if (!hasPicture(element)) resolve({ opened: true, picture: false, sound: true });
     };
     element.oncanplaythrough = () => {
+      const { isTransparent, guessesColours } = lookOf(element);
       const isGuessed = /\.mp3$/i.test(path) && Math.abs(element.duration - duration) > GUESSED_SECONDS;
       resolve({
         // What plays at other times or in other colours than the render has them counts as not opened.
-        opened: element.currentTime < LATE_SECONDS && !guessesColours(element),
-        picture: hasPicture(element),
+        opened: element.currentTime < LATE_SECONDS && !guessesColours,
+        picture: hasPicture(element) && (isCopy === true || !isTransparent),
         sound: (element.webkitAudioDecodedByteCount ?? 0) > 0 && !isGuessed,
       });
     };

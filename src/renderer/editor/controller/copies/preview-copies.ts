@@ -16,7 +16,7 @@ export const COPIES: CopyFacts = { previewCopies: {} };
 /** What becomes of a file that the preview can't play as it is. */
 export type CopyState = { state: 'making' } | { state: 'failed'; reason: FailureReason };
 
-/** Where the files lay that have got a copy since the page was loaded: their sound counts as good. */
+/** Where the files lay that have got a copy since the page was loaded: its sound counts as good. */
 const copied = new Map<string, string>();
 
 export interface PreviewCopies {
@@ -48,7 +48,7 @@ export function previewCopies({ now, set, subscribe }: Pick<EditorStore, 'now' |
       const src = mediaFileSrc(id);
       if (kind === 'image' || tried.get(id) === src) continue;
       tried.set(id, src);
-      last = last.then(() => tryFile(id, { kind, path, duration }, src));
+      last = last.then(() => tryFile(id, { kind, path, duration, isCopy: copied.get(id) === path }, src));
     }
   }
 
