@@ -22,6 +22,7 @@ import { noteSyncState, saveSyncState, syncState } from './sync-state.ts';
 
 /** Brings together what this computer and an account hold that have never met, or not since others worked here. */
 export async function firstSync(token: string, accountId: string) {
+  const readAt = Date.now();
   const { records, seq } = await pullRecords(token, 0);
   const items = records.flatMap((record) => readItem(record) ?? []);
   const heardOf = new Set(records.map(syncKey));
@@ -65,6 +66,7 @@ export async function firstSync(token: string, accountId: string) {
       left: last === null ? left : { ...left, [last]: lastAgreed },
       // A template whose pictures were missing has to come again.
       seq: arrived.length === items.length ? seq : 0,
+      readAt,
       records: Object.fromEntries(known),
       cutShort: {},
       // Kept as they are here, they were all chosen.

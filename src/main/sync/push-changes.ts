@@ -45,8 +45,8 @@ function changesHere(placeholderOf: PathMapping): Change[] {
   return [...changed, ...deleted];
 }
 
-/** Tells the account what changed here. Answers the keys of items that are newer there: they win. */
-export async function pushChanges(token: string): Promise<ReadonlySet<string>> {
+/** Tells the account what changed here, or had by `sentAt`. Answers the keys of items that are newer there: they win. */
+export async function pushChanges(token: string, sentAt?: number): Promise<ReadonlySet<string>> {
   const placeholderOf = await sendPictures(token, currentSetup().templates);
   const stale = new Set<string>();
   let changes = changesHere(placeholderOf);
@@ -61,7 +61,7 @@ export async function pushChanges(token: string): Promise<ReadonlySet<string>> {
       return [];
     });
   }
-  const updatedAt = Date.now();
+  const updatedAt = sentAt ?? Date.now();
   const whole = await Promise.all(changes.map((change) => withPrefsThere(token, change)));
   const sent = whole.filter((change) => {
     const travels = canTravel(change);

@@ -11,6 +11,8 @@ const SyncStateSchema = z.object({
   accountId: z.string().nullable(),
   /** The place in the account's log up to which this computer has read. */
   seq: z.int().min(0),
+  /** When it read that. */
+  readAt: z.int().default(Date.now),
   /** The hash of each item as it was last the same here and in the account, by its key. */
   records: z.record(z.string(), z.string()),
   /** The same of the accounts of this computer's other users, as it was when they left. */
