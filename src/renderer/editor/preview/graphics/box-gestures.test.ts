@@ -23,6 +23,7 @@ test.each<[string, Parameters<typeof resizeBox>, object]>([
     [{ ...box, w: 60, h: 1 }, frame, [1, 1], true, 4.5, 0],
     { x: 40.5, y: 40 + 1 / 120, w: 61, h: 61 / 60 },
   ],
+  ['… and be made shorter', [{ ...box, w: 60, h: 1 }, frame, [1, 1], true, -90, 0], { x: 30, y: 40, w: 40, h: 1 }],
   // Its width now runs down the screen, so pulling down makes it wider.
   [
     'a turned one grows along its own axes',

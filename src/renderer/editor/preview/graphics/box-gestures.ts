@@ -59,7 +59,10 @@ export function resizeBox(
   let h = sy === 0 ? from.h : Math.max(least.h, from.h + sy * (dy * cos - dx * sin));
   const proportional = isLinked && sx !== 0 && sy !== 0;
   if (proportional) {
-    const factor = Math.max(w / from.w, h / from.h);
+    const [wider, higher] = [w / from.w, h / from.h];
+    // A side that can't get smaller would hold the other one too.
+    const [isNarrow, isLow] = [box.w <= MIN_SIZE, box.h <= MIN_SIZE];
+    const factor = isNarrow === isLow ? Math.max(wider, higher) : isLow ? wider : higher;
     [w, h] = [Math.max(least.w, from.w * factor), Math.max(least.h, from.h * factor)];
   }
   const [along, across] = [(sx * (w - from.w)) / 2, (sy * (h - from.h)) / 2];
