@@ -30,7 +30,7 @@ export const request = <Signature extends Call>(
 ): RequestChannel<Signature> => ({ channel, checks, ...options });
 
 /** What the main process tells the page, with at most one value. */
-export interface EventChannel<Value = unknown> {
+interface EventChannel<Value = unknown> {
   readonly channel: string;
   /** The bridge's method by which the page subscribes. */
   readonly method: string;

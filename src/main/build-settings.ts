@@ -4,7 +4,7 @@ import { version } from '../../package.json';
  * What differs between builds, and nowhere else. Addresses and keys that are null belong to the maker's services:
  * without them a build sends nothing there, and runs an account service of its own.
  */
-export interface BuildSettings {
+interface BuildSettings {
   readonly version: string;
   readonly commit: string;
   readonly shipped: boolean;

@@ -75,7 +75,7 @@ export interface AppWindow {
   destroy(): Promise<void>;
 }
 
-export interface RequestContext {
+interface RequestContext {
   /** The window whose page asks. */
   readonly window: AppWindow;
   /** Whether the request came from the top frame of our own page, and the window still shows that page. */

@@ -31,7 +31,7 @@ export interface Page extends BrowserPage {
   load(fragment?: string): Promise<void>;
 }
 
-export interface PageSetup {
+interface PageSetup {
   /** The document's path on our origin. */
   readonly path: string;
   readonly html: () => Promise<string>;

@@ -3,7 +3,7 @@ import { GoneError } from './gone-error.ts';
 import type { Loopback } from './loopback/server.ts';
 import { sameDocument } from './same-document.ts';
 
-export interface PageDocument {
+interface PageDocument {
   readonly address: string;
   readonly html: () => Promise<string>;
   readonly policy: string;

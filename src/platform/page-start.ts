@@ -33,7 +33,7 @@ export interface ShellEvents {
   '@alive': undefined;
 }
 
-export interface PageState {
+interface PageState {
   readonly focused: boolean;
   /** An element of the page fills the screen. */
   readonly elementFullScreen: boolean;

@@ -10,7 +10,7 @@ const LENGTHENS = /^[ーっゃゅょぁぃぅぇぉッャュョァィゥェォ�
 
 const segmenter = new Intl.Segmenter('ja', { granularity: 'word' });
 
-export interface TextWord {
+interface TextWord {
   text: string;
   /** Its offset. */
   from: number;

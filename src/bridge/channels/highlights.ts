@@ -15,7 +15,7 @@ import { entriesOf, OnlyTrue, orNone } from '../checks.ts';
 const Place = z.int().min(0);
 
 const WantedSchema = z.object({ place: Place, time: z.number() });
-export type WantedHighlight = z.infer<typeof WantedSchema>;
+type WantedHighlight = z.infer<typeof WantedSchema>;
 
 /** What the user said of a highlight that is none. */
 const NotAClipSaidSchema = z.union([z.literal('undo'), NotAClipNoteSchema]);

@@ -9,7 +9,7 @@ import { entriesOf, Text, textUpTo } from '../checks.ts';
 import { type DrawnImage, DrawnImageSchema } from './render.ts';
 
 /** Why nothing could be read of a post. */
-export type PostProblem = 'notALink' | 'private' | 'notFound' | 'unread' | 'offline';
+type PostProblem = 'notALink' | 'private' | 'notFound' | 'unread' | 'offline';
 export type PostAnswer =
   | { ok: true; details: Partial<OverlayDetails> }
   /** The site is null for a link that leads to no post. */

@@ -10,7 +10,7 @@ const BLOCKS = {
   download: 'prevent-app-suspension',
   highlights: 'prevent-app-suspension',
 } as const satisfies Record<string, SleepBlockKind>;
-export type AwakeKind = keyof typeof BLOCKS;
+type AwakeKind = keyof typeof BLOCKS;
 
 type StopBlock = () => Promise<void>;
 

@@ -11,7 +11,7 @@ const PlaceFileSchema = z.object({
   maximized: z.boolean(),
   fullScreen: z.boolean(),
 });
-export type SavedPlace = z.infer<typeof PlaceFileSchema>;
+type SavedPlace = z.infer<typeof PlaceFileSchema>;
 
 const DEFAULT_SIZE = { width: 1440, height: 900 };
 /** As much of the window's top has to stay within reach, or nobody could move it back. */

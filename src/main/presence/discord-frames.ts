@@ -4,7 +4,7 @@ export const DISCORD_OPS = { handshake: 0, frame: 1, close: 2, ping: 3, pong: 4 
 const HEADER_BYTES = 8;
 const PAYLOAD_MAX = 2 ** 20;
 
-export interface DiscordFrame {
+interface DiscordFrame {
   readonly op: number;
   readonly payload: unknown;
 }

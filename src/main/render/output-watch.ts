@@ -3,7 +3,7 @@ import { folderProblem } from './render-files.ts';
 
 const LOOK_EVERY_MS = 2000;
 
-export interface OutputWatch {
+interface OutputWatch {
   /** The file was removed, with its folder or alone: FFmpeg does not notice, and goes on writing to nowhere. */
   gone: AbortSignal;
   /** Looks a last time: FFmpeg may have stumbled over it first. */

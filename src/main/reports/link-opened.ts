@@ -4,7 +4,7 @@ import { usageLink } from './usage-link.ts';
 import type { UsageProps } from './usage-props.ts';
 
 /** What a pasted link has led to. */
-export type OpenedLink =
+type OpenedLink =
   | { readonly ok: false; readonly reason: string }
   | { readonly ok: true; readonly action: 'vod'; readonly vod: VodFacts | null }
   | { readonly ok: true; readonly action: 'download'; readonly title: string }

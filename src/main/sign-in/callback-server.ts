@@ -11,7 +11,7 @@ import { returnPage } from './return-page.ts';
 
 const CALLBACK_WAIT = 10 * 60 * 1000;
 
-export interface Callback {
+interface Callback {
   readonly state: string;
   /** Does what follows from the answer, and says how it went: the browser shows that. */
   readonly onAnswer: (answer: CallbackAnswer) => Message | Promise<Message>;

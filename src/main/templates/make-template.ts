@@ -11,7 +11,7 @@ import type { TemplateImage, TemplateTiming } from '../../shared/templates/templ
 import { usesFacecam } from '../../shared/templates/template-look.ts';
 
 /** The path of the template's own copy, by the id of the picture in the project. */
-export type Pictures = ReadonlyMap<string, string>;
+type Pictures = ReadonlyMap<string, string>;
 
 type Look = Pick<Template, 'look' | 'images' | 'texts' | 'shapes'>;
 

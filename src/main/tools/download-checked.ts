@@ -14,7 +14,7 @@ const DOWNLOAD_RETRY_WAITS = [2000, 5000, 15_000, 30_000];
 const DOWNLOAD_STALL_MS = 30_000;
 
 /** The digest is in lowercase hexadecimal digits. */
-export type ExpectedFile = { readonly bytes: number } & ({ readonly sha256: string } | { readonly sha512: string });
+type ExpectedFile = { readonly bytes: number } & ({ readonly sha256: string } | { readonly sha512: string });
 
 const digestOf = (expected: ExpectedFile) =>
   'sha512' in expected

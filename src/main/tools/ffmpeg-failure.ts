@@ -27,7 +27,7 @@ const KINDS = [
   ['filter', /filter/i],
 ] as const;
 
-export interface FfmpegRun {
+interface FfmpegRun {
   readonly code: number | null;
   readonly stderr: string;
   readonly stalled?: boolean;

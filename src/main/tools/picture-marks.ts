@@ -2,7 +2,7 @@
 
 /** The pictures that we keep, with the endings of their files. */
 export const PICTURE_ENDINGS = { 'image/jpeg': 'jpg', 'image/png': 'png', 'image/webp': 'webp', 'image/gif': 'gif' };
-export type PictureType = keyof typeof PICTURE_ENDINGS;
+type PictureType = keyof typeof PICTURE_ENDINGS;
 
 export const isJpeg = (bytes: Uint8Array) => bytes[0] === 0xff && bytes[1] === 0xd8 && bytes[2] === 0xff;
 

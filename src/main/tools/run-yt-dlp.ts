@@ -7,7 +7,7 @@ import { waitForTool } from './tool-downloads.ts';
 import { ffmpegPath } from './tool-paths.ts';
 import { ytDlpFallback, ytDlpPath } from './yt-dlp-updates.ts';
 
-export interface YtDlpOptions extends ToolOptions {
+interface YtDlpOptions extends ToolOptions {
   /** YouTube hides its videos behind scripts, which newer builds run with our own Node.js. */
   readonly youtube: boolean;
 }

@@ -12,12 +12,12 @@ export type YtDlpState = z.infer<typeof YtDlpStateSchema>;
 
 export const EMPTY_YTDLP_STATE: YtDlpState = { version: 1, current: null, previous: null };
 
-export interface YtDlpPlan {
+interface YtDlpPlan {
   readonly state: YtDlpState;
   readonly download?: YtDlpFile;
 }
 
-export interface YtDlpBuilds {
+interface YtDlpBuilds {
   /** The version that came with the application. */
   readonly shipped: string | null;
   readonly isInstalled: (version: string) => boolean;

@@ -4,7 +4,7 @@ import { type OpenFileDialog, openPortalDialog, PortalError } from './file-porta
 import { fileDialogPrograms } from './file-programs.ts';
 import type { Command } from './run-program.ts';
 
-export interface FileAnswer {
+interface FileAnswer {
   /** None when the user cancelled. */
   readonly paths: readonly string[];
   readonly via: 'portal' | 'system';

@@ -12,7 +12,7 @@ const REQUEST = 'org.freedesktop.portal.Request';
 const OLDEST_CHOOSER = 3;
 const CANCELLED = 2;
 
-export type PortalFailure = 'no-bus' | 'old-portal' | 'timeout' | 'no-portal' | 'failed';
+type PortalFailure = 'no-bus' | 'old-portal' | 'timeout' | 'no-portal' | 'failed';
 
 export class PortalError extends Error {
   readonly reason: PortalFailure;

@@ -23,7 +23,7 @@ const LONGEST_MESSAGE = 2 ** 24;
 const MESSAGE_END = '\n';
 
 /** Hears the arguments of a later start, and answers whether this copy takes them: not when it is about to end. */
-export type OnSecondStart = (args: string[]) => boolean;
+type OnSecondStart = (args: string[]) => boolean;
 
 /**
  * One copy per folder: the first gets the lock, and hears the arguments of every later one. A later copy gets null once

@@ -13,7 +13,7 @@ export interface BusCall {
   readonly body?: readonly unknown[];
 }
 
-export interface BusSignal {
+interface BusSignal {
   readonly sender: string;
   readonly path: string;
   readonly interface: string;
@@ -22,14 +22,14 @@ export interface BusSignal {
 }
 
 /** Which signals to ask the bus for: all the given values match. */
-export interface SignalRule {
+interface SignalRule {
   readonly sender: string;
   readonly interface: string;
   readonly member: string;
   readonly arg0?: string;
 }
 
-export type BusFailure = 'no-bus' | 'timeout' | 'refused';
+type BusFailure = 'no-bus' | 'timeout' | 'refused';
 
 export class BusError extends Error {
   readonly reason: BusFailure;

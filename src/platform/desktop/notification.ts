@@ -7,7 +7,7 @@ const SERVICE = {
   interface: 'org.freedesktop.Notifications',
 };
 
-export interface Notification {
+interface Notification {
   readonly application: string;
   /** The name of the application's desktop file, by which the desktop finds its icon and settings. */
   readonly desktopEntry: string;

@@ -3,7 +3,7 @@ import { join } from 'node:path';
 import { messageBus } from './message-bus.ts';
 import { runProgram } from './run-program.ts';
 
-export interface PowerListeners {
+interface PowerListeners {
   readonly onSuspend?: () => void;
   readonly onShutdown?: () => void;
 }

@@ -9,7 +9,7 @@ interface RunningProcess {
   readonly command: string;
 }
 
-export interface ProcessLoad {
+interface ProcessLoad {
   /** Since the reading before; above 100 when several processors work for it. */
   readonly cpuPercent: number;
   readonly memoryBytes: number;

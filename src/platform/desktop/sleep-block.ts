@@ -6,7 +6,7 @@ import { type Command, powershell } from './run-program.ts';
 /** Keeping the display awake keeps the system awake too. */
 export type SleepBlockKind = 'prevent-display-sleep' | 'prevent-app-suspension';
 
-export interface SleepBlockOwner {
+interface SleepBlockOwner {
   readonly application: string;
   /** Shown by desktops that tell their user what keeps the computer awake. */
   readonly reason: string;

@@ -7,7 +7,7 @@ import { pipeline } from 'node:stream/promises';
 import type { ReadableStream as WebStream } from 'node:stream/web';
 import { type WebSocket, WebSocketServer } from 'ws';
 
-export interface LoopbackOptions {
+interface LoopbackOptions {
   /** The only origin whose pages may open a link. */
   readonly origin: string;
   /** Answers a request for `/<path>?<query>`; its address has no other part that means anything. */

@@ -1,4 +1,4 @@
-export const STEPS = ['welcome', 'twitch', 'streamers', 'socials', 'performance'] as const;
+const STEPS = ['welcome', 'twitch', 'streamers', 'socials', 'performance'] as const;
 export type Step = (typeof STEPS)[number];
 
 /** An account that brings its streamers and social accounts along has little left to settle. */

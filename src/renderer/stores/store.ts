@@ -1,7 +1,7 @@
 import { useSyncExternalStore } from 'react';
 
 /** Whoever listens hears when something is another; what it is, they ask themselves. */
-export interface Signal {
+interface Signal {
   readonly tell: () => void;
   readonly subscribe: (listener: () => void) => () => void;
 }

@@ -17,7 +17,7 @@ export interface CaptionExtent {
 }
 
 /** What keeps graphics on the video but depends on fonts and line breaks, and so is measured only when it is needed. */
-export interface GraphicMetrics {
+interface GraphicMetrics {
   textHeight(text: TextItem): number;
   captionExtent(): CaptionExtent;
   /** Whether the edit changed anything that the captions' size depends on. */

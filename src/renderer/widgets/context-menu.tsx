@@ -19,7 +19,7 @@ export interface ContextMenuItem {
   run: () => unknown;
 }
 
-export interface ContextMenuRequest {
+interface ContextMenuRequest {
   at: Point;
   /** What the menu is about; from inside a dialog the menu opens in that dialog. */
   from?: Element | null | undefined;

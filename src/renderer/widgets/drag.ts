@@ -12,7 +12,7 @@ export interface DragItem {
   id: string;
 }
 
-export interface DragSource {
+interface DragSource {
   item: DragItem;
   /** The element that floats under the pointer: the pressed one unless given, none for null. */
   copy?: HTMLElement | null;

@@ -7,7 +7,7 @@ const EDGE_WAIT_MS = 200;
 /** A stalled frame must not make the content jump. */
 const LONGEST_FRAME = 0.05;
 
-export interface ScrollSpeed {
+interface ScrollSpeed {
   box: Element;
   x: number;
   y: number;

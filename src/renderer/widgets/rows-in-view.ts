@@ -3,7 +3,7 @@ import { type RefObject, useLayoutEffect, useState } from 'react';
 /** Rows come and go this many at a time, so that scrolling seldom draws anything again. */
 const STEP = 10;
 
-export interface RowsInView {
+interface RowsInView {
   readonly from: number;
   readonly to: number;
 }

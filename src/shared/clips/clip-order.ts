@@ -23,7 +23,7 @@ export const clipsToFinish = (
   onTheirWay: readonly string[] = [],
 ): number => clips.filter((clip) => clip.removedAt === null && isToFinish(clip, queue, onTheirWay)).length;
 
-export interface Capture {
+interface Capture {
   captureId: string;
   /** That of its latest clip. */
   capturedAt: number;

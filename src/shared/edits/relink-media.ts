@@ -1,7 +1,7 @@
 import type { Project } from '../project/document.ts';
 
 /** Where files were found again, by media id. */
-export type FoundFiles = Readonly<Record<string, { path: string; name: string }>>;
+type FoundFiles = Readonly<Record<string, { path: string; name: string }>>;
 
 export function relinkMedia(project: Project, found: FoundFiles): Project {
   if (!project.media.some(({ id }) => id in found)) return project;

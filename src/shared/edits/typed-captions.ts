@@ -13,7 +13,7 @@ export function updateCaption(project: Project, id: string, text: string): Proje
   return patched(project, { captions: keptList(project.captions, captions) });
 }
 
-export interface AddedCaption {
+interface AddedCaption {
   project: Project;
   caption: Caption;
   /** False when one was there already. */

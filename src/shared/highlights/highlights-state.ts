@@ -54,21 +54,21 @@ interface Progressing extends Told {
   readonly progress: number;
 }
 
-export interface WaitingState extends Progressing {
+interface WaitingState extends Progressing {
   readonly phase: 'waiting';
   /** How much of the large speech model is here, from 0 to 1, while it is waited for. */
   readonly setup?: number;
 }
 /** The service counts the viewers' clips. */
-export interface CheckingState extends Progressing {
+interface CheckingState extends Progressing {
   readonly phase: 'checking';
 }
-export interface ReadyState extends Told {
+interface ReadyState extends Told {
   readonly phase: 'ready';
   readonly offer: HighlightOffer;
 }
 /** The service looks through what it was sent. */
-export interface FindingState extends Progressing {
+interface FindingState extends Progressing {
   readonly phase: 'finding';
   /** In seconds. */
   readonly left?: number;
@@ -99,22 +99,22 @@ export interface DoneState extends Told {
   /** How long the list waited for captions, and for how many. */
   readonly waited?: { readonly ms: number; readonly ready: number; readonly of: number };
 }
-export interface LimitState extends Told {
+interface LimitState extends Told {
   readonly phase: 'limit';
   /** "hours", or another word of the service's. */
   readonly limit: string;
   readonly hoursNeeded: number | null;
 }
-export interface StoppedState extends Told {
+interface StoppedState extends Told {
   readonly phase: 'stopped';
 }
 export const HIGHLIGHT_FAILURES = ['offline', 'gone', 'error'] as const;
-export interface FailedState extends Told {
+interface FailedState extends Told {
   readonly phase: 'failed';
   readonly failure: (typeof HIGHLIGHT_FAILURES)[number];
 }
 
-export type WorkingState = WaitingState | CheckingState | FindingState | ProcessingState;
+type WorkingState = WaitingState | CheckingState | FindingState | ProcessingState;
 
 /** How far the highlights of a VOD are. */
 export type HighlightsState =

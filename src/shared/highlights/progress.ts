@@ -4,7 +4,7 @@ import { clamp } from '../clamp.ts';
 export const clamp01 = (share: number): number => (Number.isFinite(share) ? clamp(share, 0, 1) : 0);
 
 /** How far this computer is with a VOD: the sound that is here, and what of it was heard. Shares from 0 to 1. */
-export interface PreparedShares {
+interface PreparedShares {
   readonly fetched: number;
   readonly heard: number;
 }

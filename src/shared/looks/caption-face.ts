@@ -1,6 +1,6 @@
 /** The caption fonts that come with the application. */
 export const CAPTION_FONTS = ['bebas', 'inter', 'tiktok'] as const;
-export type CaptionFont = (typeof CAPTION_FONTS)[number];
+type CaptionFont = (typeof CAPTION_FONTS)[number];
 
 const CAPTION_FONT_LABELS: Readonly<Record<CaptionFont, string>> = {
   bebas: 'Bebas Neue',
@@ -9,7 +9,7 @@ const CAPTION_FONT_LABELS: Readonly<Record<CaptionFont, string>> = {
 };
 
 /** What the page and the subtitle renderer need to lay out a line at the same height. */
-export interface CaptionFace {
+interface CaptionFace {
   /** The family list that the page draws with. */
   css: string;
   weight: 400 | 600 | 800;

@@ -7,7 +7,7 @@ import { overlaps } from './time.ts';
 export const LAYER_ROWS = 3;
 
 const GRAPHIC_LANES = ['overlays', 'shapes', 'texts'] as const satisfies readonly Lane[];
-export type GraphicLane = (typeof GRAPHIC_LANES)[number];
+type GraphicLane = (typeof GRAPHIC_LANES)[number];
 export type Graphic = Project[GraphicLane][number];
 
 export function isGraphicLane(lane: Lane): lane is GraphicLane {

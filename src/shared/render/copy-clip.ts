@@ -17,7 +17,7 @@ import { isHdr } from './source-colours.ts';
 /** How far a source's frame rate may be from the output's. */
 const FPS_TOLERANCE = 0.1;
 
-export interface CopyCandidate {
+interface CopyCandidate {
   clip: Clip;
   media: Media;
 }
@@ -55,7 +55,7 @@ interface ProbedStream {
   side_data_list?: { rotation?: unknown }[];
 }
 
-export interface StreamsProbe {
+interface StreamsProbe {
   format?: { start_time?: string };
   streams?: ProbedStream[];
 }
@@ -79,7 +79,7 @@ export function keyframeProbeArgs(path: string, seconds: number): string[] {
   return [...JSON_PROBE, ...interval, '-show_entries', 'packet=pts_time,flags', ...fileInput(path)];
 }
 
-export interface PacketsProbe {
+interface PacketsProbe {
   packets?: { pts_time?: string; flags?: string }[];
 }
 

@@ -1,6 +1,6 @@
 /** Reads what FFmpeg prints. */
 
-export interface FfmpegProgress {
+interface FfmpegProgress {
   /** Seconds written so far. */
   outTime?: number;
   done: boolean;

@@ -18,7 +18,7 @@ export function movingOverlay(
   return `${inputs}overlay=${place}:format=yuv420:alpha=straight${output}`;
 }
 
-export interface PosedPicture {
+interface PosedPicture {
   statements: string[];
   /** Pixels to add to the picture's place, when it was enlarged. */
   dx: number;

@@ -11,14 +11,14 @@ export interface RenderOptions extends PictureOptions {
 }
 
 /** What a graph makes of an edit: any of its frames, and its sound. */
-export interface RenderPart {
+interface RenderPart {
   picture?: PictureRange;
   sound?: boolean;
   /** Ends the sound differently, from [amix] on; without a statement there is no graph. */
   finish?: (isHeard: boolean) => string | undefined;
 }
 
-export interface RenderGraph {
+interface RenderGraph {
   /** FFmpeg's arguments for the files that the graph reads. */
   inputs: string[];
   /** Filter statements; the picture ends on [vout], the sound on [aout]. */

@@ -48,7 +48,7 @@ export interface PlannedSegment {
   lag: number;
 }
 
-export interface PlannedWindow {
+interface PlannedWindow {
   window: JoinWindow;
   frames: FrameRun;
   poses: TransitionPose[];

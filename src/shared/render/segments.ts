@@ -10,7 +10,7 @@ import type { JoinWindow } from '../project/transition-windows.ts';
 export const MIN_GAP = 0.001;
 
 /** A stretch of the main track without a clip. */
-export interface GapSegment {
+interface GapSegment {
   kind: 'gap';
   duration: number;
 }

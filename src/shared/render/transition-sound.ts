@@ -32,7 +32,7 @@ export function ownSoundFades(windows: readonly JoinWindow[], clip: Clip): strin
 }
 
 /** A stretch of a clip's source from beyond the cut, heard while the other clip has the main track. */
-export interface BorrowedSound {
+interface BorrowedSound {
   clip: Clip;
   start: number;
   duration: number;

@@ -2,7 +2,7 @@ import type { KeyboardKind } from './key-label.ts';
 import { SHORTCUT_IDS, type ShortcutChanges, type ShortcutId } from './shortcuts.ts';
 
 /** The keys of every action; the first is the one that hints name. */
-export type Keymap = Readonly<Record<ShortcutId, readonly string[]>>;
+type Keymap = Readonly<Record<ShortcutId, readonly string[]>>;
 
 const DEFAULT_KEYS: Keymap = {
   playPause: ['Space'],

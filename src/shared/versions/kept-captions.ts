@@ -7,7 +7,7 @@ import { clipEnd, EPS, overlaps, type Span } from '../project/time.ts';
 /** A caption that moved by less is where it was, in seconds. */
 const STILL = 0.01;
 
-export interface KeptCaptions {
+interface KeptCaptions {
   /** The clip's captions that an edit of the look's left alone, but for their time. */
   readonly own: readonly Caption[];
   /** The look's captions that show those. */

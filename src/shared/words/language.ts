@@ -3,7 +3,7 @@ export const LANGUAGES = ['en', 'es', 'pt-BR', 'tr', 'de', 'fr'] as const;
 export type Language = (typeof LANGUAGES)[number];
 
 export const LANGUAGE_SETTINGS = ['auto', ...LANGUAGES] as const;
-export type LanguageSetting = (typeof LANGUAGE_SETTINGS)[number];
+type LanguageSetting = (typeof LANGUAGE_SETTINGS)[number];
 
 export const LANGUAGE_NAMES: Record<Language, string> = {
   en: 'English',

@@ -26,7 +26,7 @@ import { whisperStallMs } from './stall-limit.ts';
 const REPORT_EVERY_MS = 200;
 const FFMPEG_LIMIT_MS = 300_000;
 
-export interface Transcription {
+interface Transcription {
   readonly model: TranscriptionModel;
   readonly language: SpokenLanguage;
   readonly signal: AbortSignal;

@@ -14,7 +14,7 @@ interface Time {
   readonly end: number;
 }
 
-export interface Alignment {
+interface Alignment {
   /** For each written word when it is heard, if it was found. */
   readonly timed: (Time | undefined)[];
   /** The place of the last timed word that was needed; -1 for none. */

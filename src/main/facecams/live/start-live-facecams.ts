@@ -9,7 +9,7 @@ import { forgetSearches, searchLiveCams } from './search-live-cams.ts';
 const LIVE_RECENT_MAX = 30;
 
 /** Where the recordings tell of themselves. */
-export interface Recordings {
+interface Recordings {
   readonly onSegmentSaved: (listener: (recordingId: string, segment: SegmentFile) => void) => void;
   readonly onRecordingEnded: (listener: (recordingId: string) => void) => void;
   readonly recordingStreamer: (recordingId: string) => Pick<Streamer, 'platform' | 'channel'> | null;

@@ -72,7 +72,7 @@ interface Moments {
   readonly times: readonly number[];
 }
 
-export interface KnownFaces {
+interface KnownFaces {
   readonly id: string;
   readonly refs: readonly (readonly number[])[];
 }

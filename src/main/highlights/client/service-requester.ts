@@ -10,7 +10,7 @@ const FORM_LIMIT_MS = 180_000;
 const RETRY_AFTER_MOST_MS = 60_000;
 
 /** An hour of a VOD, a batch of pictures or a caption's picture, with what there is to say of it. */
-export interface Upload {
+interface Upload {
   readonly meta: object;
   readonly file?: { readonly name: 'frames' | 'pictures' | 'picture'; readonly bytes: Uint8Array<ArrayBuffer> };
 }

@@ -57,7 +57,7 @@ export function readCopyProbe(answer: ProbeAnswer): CopyProbe {
   };
 }
 
-export type Treatment = 'none' | 'copy' | 'encode';
+type Treatment = 'none' | 'copy' | 'encode';
 export interface CopyPlan {
   video: Treatment;
   audio: Treatment;

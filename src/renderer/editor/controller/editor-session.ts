@@ -5,7 +5,7 @@ import { sameValue } from '../../../shared/project/same-value.ts';
 import type { TemplateDesign } from './templates/design.ts';
 
 /** What an Editor leaves behind, so that the user can go on with it when they come back. */
-export interface EditorSnapshot {
+interface EditorSnapshot {
   readonly history: EditHistory;
   /** Of the template that the history is a look of. */
   readonly design: TemplateDesign | null;

@@ -1,6 +1,6 @@
 import type { EditorStore } from './editor-store.ts';
 
-export type ProjectTab = 'project' | 'templates' | 'transitions';
+type ProjectTab = 'project' | 'templates' | 'transitions';
 
 /** Shows a tab of the project panel. */
 export const showProjectTab = ({ now, set }: EditorStore, tab: ProjectTab) =>

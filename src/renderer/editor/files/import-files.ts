@@ -13,7 +13,7 @@ import { droppedFiles } from './dropped-files.ts';
 import { fileMessages } from './file-messages.ts';
 
 /** Where files of the system were let go: over the media panel, or over the timeline. */
-export interface Drop {
+interface Drop {
   x: number;
   y: number;
   timeline?: {

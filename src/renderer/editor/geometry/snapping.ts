@@ -20,7 +20,7 @@ export interface Tolerance {
 
 type Interval = readonly [least: number, most: number];
 /** Where a snapped centre may lie. */
-export interface Range {
+interface Range {
   x: Interval;
   y: Interval;
 }
@@ -81,7 +81,7 @@ interface Size {
 /** Which edge of an axis moves: 1 the right or bottom one, -1 the left or top one, 0 neither. */
 export type Pull = -1 | 0 | 1;
 
-export interface Resize {
+interface Resize {
   sx: Pull;
   sy: Pull;
   /** Corners keep the box's proportions. */

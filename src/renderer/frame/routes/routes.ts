@@ -1,9 +1,9 @@
 /** Every screen that an address can name. */
-export const SCREENS = ['home', 'viewer', 'library', 'editor', 'queue', 'settings', 'socials'] as const;
+const SCREENS = ['home', 'viewer', 'library', 'editor', 'queue', 'settings', 'socials'] as const;
 export type Screen = (typeof SCREENS)[number];
 
 /** The screens that exist. An address of any other shows Home, and a link to one goes nowhere. */
-export const BUILT_SCREENS = ['home', 'viewer', 'editor', 'queue', 'settings', 'socials'] as const satisfies Screen[];
+const BUILT_SCREENS = ['home', 'viewer', 'editor', 'queue', 'settings', 'socials'] as const satisfies Screen[];
 export type BuiltScreen = (typeof BUILT_SCREENS)[number];
 
 export const isBuilt = (screen: Screen): screen is BuiltScreen => (BUILT_SCREENS as readonly Screen[]).includes(screen);

@@ -1,7 +1,7 @@
 import { hashFor, screenHref } from '../routes/routes.ts';
 
 /** Where the user left the VOD that was open last. It is forgotten with the page. */
-export interface VodPlace {
+interface VodPlace {
   vodId: string;
   /** Seconds; 0 for none. */
   time: number;

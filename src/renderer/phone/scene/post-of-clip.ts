@@ -10,7 +10,7 @@ const OVERLAY_PLATFORM: Readonly<Record<OverlayApp, SocialPlatform>> = {
   reels: 'instagram',
 };
 
-export interface ClipAccount {
+interface ClipAccount {
   name: string;
   handle: string;
   platform: SocialPlatform;

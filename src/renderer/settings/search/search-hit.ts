@@ -4,7 +4,7 @@ import { fold } from '../../words/fold.ts';
 import { splitWords, wordsOf } from './split-words.ts';
 
 /** What else people call a setting. */
-export interface OtherNames {
+interface OtherNames {
   readonly otherNames: readonly string[];
 }
 export type SearchText = string | OtherNames;

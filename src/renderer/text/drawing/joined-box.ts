@@ -1,5 +1,5 @@
 /** How far a line's letters reach. */
-export interface LineExtent {
+interface LineExtent {
   left: number;
   right: number;
 }
@@ -14,7 +14,7 @@ interface Point {
   y: number;
 }
 
-export interface BoxRoom {
+interface BoxRoom {
   padX: number;
   padY: number;
   radius: number;

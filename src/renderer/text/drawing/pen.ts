@@ -55,7 +55,7 @@ export const faded = (color: string, opacity: number) =>
     .padStart(2, '0');
 
 /** Lengths are in pixels of the reference frame, the angle in degrees: 90 is straight down. */
-export interface Shadow {
+interface Shadow {
   color: string;
   blur: number;
   distance: number;

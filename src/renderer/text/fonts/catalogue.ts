@@ -3,7 +3,7 @@ import list from './google-fonts.csv?raw';
 export const FONT_KINDS = ['sans', 'serif', 'display', 'handwriting', 'mono'] as const;
 export type FontKind = (typeof FONT_KINDS)[number];
 
-export interface CatalogueFont {
+interface CatalogueFont {
   family: string;
   kind: FontKind;
 }

@@ -2,7 +2,7 @@ import { wordsOf } from '../../../shared/text-words.ts';
 import { graphemeStarts } from './graphemes.ts';
 
 /** How wide a piece of a text is drawn. */
-export type WidthOf = (slice: string) => number;
+type WidthOf = (slice: string) => number;
 
 /** One drawn line, in offsets into its text. */
 export interface LineSpan {

@@ -33,7 +33,7 @@ export interface CaretPosition {
   upstream: boolean;
 }
 
-export interface TextCarets {
+interface TextCarets {
   lines: CaretLine[];
   /** The letters' size in percent of the box's height. */
   fontPercent: number;
@@ -146,7 +146,7 @@ export function offsetAbove(
   return index < 0 || !last ? { offset: 0, upstream: false } : lineEnd(last);
 }
 
-export interface SelectionRect {
+interface SelectionRect {
   x: number;
   y: number;
   w: number;
@@ -188,7 +188,7 @@ function joined(pieces: readonly (readonly number[])[]): [left: number, right: n
   return all;
 }
 
-export type Range = readonly [from: number, to: number];
+type Range = readonly [from: number, to: number];
 
 const words = new Intl.Segmenter(undefined, { granularity: 'word' });
 

@@ -19,7 +19,7 @@ export function readsFromRight(text: string, offset: number): boolean {
 }
 
 /** A part of a line that is read in one direction, or a single emoji; `from` and `to` are offsets into the line. */
-export interface LinePiece {
+interface LinePiece {
   run: TextRun;
   from: number;
   to: number;

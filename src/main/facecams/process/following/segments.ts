@@ -2,7 +2,7 @@ import { type CamSet, type Hints, isSameSet, steadyThroughout } from './hints.ts
 import type { OnSeries } from './on-series.ts';
 
 /** Samples from `start` up to `end`, and the cams that show there. */
-export interface Segment {
+interface Segment {
   readonly start: number;
   readonly end: number;
   readonly cams: CamSet;

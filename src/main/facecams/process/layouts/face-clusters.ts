@@ -2,7 +2,7 @@ import { boxIoU } from '../../../../shared/facecams/overlap.ts';
 import type { Box } from '../frames/frame.ts';
 
 /** A face that shows in several frames, at the place where it was first seen. */
-export interface FaceCluster {
+interface FaceCluster {
   readonly box: Box;
   support: number;
 }

@@ -3,7 +3,7 @@ import { hashSetOrder } from '../numbers/hash-order.ts';
 import { f32, roundDecimalF32, roundHalfEven } from '../numbers/rounding.ts';
 
 /** The middles of a wall's columns, or of its rows. */
-export type Axis = readonly number[];
+type Axis = readonly number[];
 
 /** All even spacings that fit most of the faces' middles, the narrowest first. */
 export function gridAxes(middles: readonly number[], leastFit: number): Axis[] {

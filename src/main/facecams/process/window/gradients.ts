@@ -3,7 +3,7 @@ import { percentileF32 } from '../numbers/percentiles.ts';
 import type { Mat, OpenCv } from './opencv.ts';
 
 /** How strongly the grey levels of a frame change at each pixel. Valid until the next frame is read. */
-export interface Gradients {
+interface Gradients {
   readonly grey: Mat;
   readonly gx: Mat;
   readonly gy: Mat;

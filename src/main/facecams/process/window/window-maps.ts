@@ -20,7 +20,7 @@ export interface EdgeSums {
   readonly vedge: Integral;
   readonly hedge: Integral;
 }
-export interface WindowSums extends EdgeSums {
+interface WindowSums extends EdgeSums {
   readonly activity: Integral;
   readonly skin: Integral;
   /** Activity where there is skin. */

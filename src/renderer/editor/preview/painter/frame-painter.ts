@@ -17,7 +17,7 @@ export interface PaintOrder {
   paintings: readonly Painting[];
 }
 
-export interface FramePainter {
+interface FramePainter {
   /** One painting for each canvas. */
   arrange(paintings: readonly Painting[]): void;
   /** Paints every frame of a picture. Answers how to stop. */

@@ -15,7 +15,7 @@ const STEPS_TO_GO = 3;
 const MOST_TO_GO = 0.5;
 
 /** How the playhead came into the piece that it is in, and where it leaves it. */
-export interface Passage {
+interface Passage {
   /** This is its first moment there. */
   isFirst: boolean;
   /** A copy held the place until now, which may have sent the video ahead. */

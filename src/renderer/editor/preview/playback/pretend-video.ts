@@ -16,7 +16,7 @@ export function pretendClock() {
     },
   };
 }
-export type PretendClock = ReturnType<typeof pretendClock>;
+type PretendClock = ReturnType<typeof pretendClock>;
 
 /** A video element as the browser plays it: opening a file takes its time, and so does finding a frame. */
 export class PretendVideo extends EventTarget {

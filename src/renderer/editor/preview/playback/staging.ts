@@ -39,7 +39,7 @@ export interface JoinMemory {
 export const NO_MEMORY: JoinMemory = { ready: [], handedBack: null, covered: null };
 
 /** The incoming piece of a join, beside the main picture. */
-export interface JoinCopy {
+interface JoinCopy {
   join: JoinWindow;
   pose: Pose;
   /** How white the flash over it is. */

@@ -4,7 +4,7 @@ import { edgeWindows } from '../../../../shared/project/transition-windows.ts';
 import { poseAt } from '../playback/staging.ts';
 
 /** How the whole frame comes out of black at the start of the edit, and goes into black at its end. */
-export interface EdgeLook {
+interface EdgeLook {
   content: Pose;
   /** Black that comes in over the content. What goes out at the start is the frame's own. */
   black?: Pose;

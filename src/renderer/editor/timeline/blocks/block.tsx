@@ -24,7 +24,7 @@ const THUMB_PX = 46;
 /** With less room, a name stands alone. */
 const NOTE_PX = 100;
 
-export interface BlockProps {
+interface BlockProps {
   item: Item;
   /** Of the row that it is drawn on: the sound of a clip stands on another row than its picture. */
   kind: RowKind;

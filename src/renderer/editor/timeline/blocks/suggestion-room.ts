@@ -4,7 +4,7 @@ const AROUND_CHIP = 18;
 const AROUND_ALL = 16;
 const BETWEEN = 7;
 
-export interface SuggestionWords {
+interface SuggestionWords {
   label: string;
   use: string;
   ignore: string;

@@ -11,7 +11,7 @@ const START_PX = 2;
 const EDGE_PX = 52;
 const edgeSpeed = (depth: number) => Math.max(4, depth * 0.22);
 
-export interface BlockDrag {
+interface BlockDrag {
   gesture: (press: Press) => Gesture;
   /** Gaps on the main track stay open until the pointer lets go. */
   keepGaps: boolean;

@@ -4,7 +4,7 @@ import type { LanesView } from '../layout/lanes-view.ts';
 const STEP_PX = 400;
 
 /** The pixels of the lanes whose blocks are drawn: what is on screen, and some more on both sides. */
-export interface DrawnSpan {
+interface DrawnSpan {
   from: number;
   to: number;
 }

@@ -4,7 +4,7 @@ import { TIMELINE_ZOOM } from '../../controller/timeline-view.ts';
 const MIN_THUMB_PX = 36;
 
 /** The part of the timeline that is on screen, in seconds. */
-export interface BarView {
+interface BarView {
   from: number;
   to: number;
   /** What the whole bar stands for. */

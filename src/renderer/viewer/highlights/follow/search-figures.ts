@@ -24,7 +24,7 @@ interface Search {
   readonly now: number;
 }
 
-export interface SearchFigures {
+interface SearchFigures {
   readonly estimate: TimeLeft | null;
   /** The bar's own value where the search has a bar. */
   readonly value: number | null;

@@ -9,7 +9,7 @@ import { tenths } from './report.ts';
 
 type EventOf<Name extends HighlightUsageEvent['name']> = Extract<HighlightUsageEvent, { name: Name }>;
 
-export interface ListedHighlight {
+interface ListedHighlight {
   readonly highlight: Highlight;
   readonly index: number;
   /** The length of the whole list. */

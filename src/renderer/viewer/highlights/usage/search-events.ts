@@ -7,7 +7,7 @@ import { sinceSeconds, tenths } from './report.ts';
 
 /** What is told of a search; most of it once for each time that the VOD is opened. */
 
-export interface SearchVisit {
+interface SearchVisit {
   /** When it began, in ms. */
   readonly at: number;
   /** Who was seen at work. */

@@ -10,7 +10,7 @@ import { firstChoice, keepPick, type QualityChoice } from './quality-choice.ts';
 
 export type Phase = StreamReload['state'];
 
-export interface StreamState {
+interface StreamState {
   readonly phase: Phase;
   /** When the phase began, on the clock of `performance.now()`. */
   readonly since: number;

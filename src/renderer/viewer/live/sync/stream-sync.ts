@@ -12,7 +12,7 @@ const FAR_MS = 250;
 const SETTLED_MS = 3000;
 
 /** A stream that is kept in step with the others. */
-export interface Follower {
+interface Follower {
   /** null while it shows nothing that could be steered. */
   readonly player: () => Player | null;
   /** The pace that it can keep up with; null until its first playlist. */

@@ -21,7 +21,7 @@ const KERNEL_SUM = KERNEL.reduce((sum, weight) => sum + weight, 0);
 /** A stretch with its height, from 0 to 1. */
 type BumpPoint = HeatPart;
 
-export interface Bumps {
+interface Bumps {
   readonly front: { readonly source: 'comments' | 'clips'; readonly points: readonly BumpPoint[] } | null;
   readonly replayed: readonly HeatPart[] | null;
 }

@@ -6,7 +6,7 @@ import { middleOf } from './bumps.ts';
 
 const isNear = (one: number, other: number, duration: number) => Math.abs(one - other) <= duration / 30;
 
-export interface CommentsNear {
+interface CommentsNear {
   /** How many different comments. */
   readonly comments: number;
   /** Those with words, most liked first. One that names several times is there once. */

@@ -13,7 +13,7 @@ interface PixelSpan {
   readonly end: number;
 }
 
-export interface TagPlace {
+interface TagPlace {
   readonly left: number;
   readonly width: number;
 }

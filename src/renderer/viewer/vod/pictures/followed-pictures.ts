@@ -8,7 +8,7 @@ const WANTED_AFTER_MS = 150;
 /** After so long without any new picture, nobody waits for one. */
 const GIVE_UP_MS = 60_000;
 
-export interface OwnPictures {
+interface OwnPictures {
   /** null until they have been asked for. */
   readonly pictures: PicturesByTime | null;
   /** Times that won't come. */

@@ -1,5 +1,5 @@
 /** How one of two elements stands that play a VOD together. */
-export interface Half {
+interface Half {
   readonly time: number;
   readonly isSeeking: boolean;
   /** It has enough to go on. */

@@ -15,7 +15,7 @@ const INTO_PICTURE = 0.001;
 /** So often a place is set again that the element doesn't take: it may lie beyond its end. */
 const MOST_TRIES = 3;
 
-export interface PlaybackState {
+interface PlaybackState {
   /** The user wants it to play, whether it can at this moment or not. */
   readonly isPlaying: boolean;
   readonly isLoading: boolean;

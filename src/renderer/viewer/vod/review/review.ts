@@ -21,7 +21,7 @@ export interface Review {
 }
 
 /** What belongs to one highlight. */
-export interface HighlightWork {
+interface HighlightWork {
   readonly time: number;
   /** The range that the user gave it. */
   readonly clip: HighlightSpan | null;

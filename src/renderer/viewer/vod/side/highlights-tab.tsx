@@ -13,7 +13,7 @@ import type { HighlightReview, OpenedHighlight } from '../review/use-review.ts';
 
 const PANEL_PICTURE_WIDTH = 320;
 
-export interface HighlightsTabProps {
+interface HighlightsTabProps {
   found: Found;
   /** The broadcast still goes on: more of it will be covered. */
   growing: boolean;

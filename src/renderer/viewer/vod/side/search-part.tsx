@@ -7,7 +7,7 @@ import type { FollowedSearch, ShownSearch } from '../../highlights/follow/follow
 
 /** These follow the figures of a search, which change each second; what is around them asks only for its stage. */
 
-export type SearchStage = 'offer' | 'working' | 'checking' | 'ended';
+type SearchStage = 'offer' | 'working' | 'checking' | 'ended';
 
 function stageOf({ state, pushed }: ShownSearch): SearchStage | null {
   const box = searchBox(state, pushed);

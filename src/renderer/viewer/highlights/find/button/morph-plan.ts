@@ -3,7 +3,7 @@ const segments = new Intl.Segmenter(undefined, { granularity: 'grapheme' });
 /** A text as the letters that a reader sees. */
 export const graphemes = (text: string) => [...segments.segment(text)].map(({ segment }) => segment);
 
-export interface MorphPlan {
+interface MorphPlan {
   /** Places in the old and in the new text. */
   readonly kept: readonly (readonly [from: number, to: number])[];
   readonly entering: readonly number[];
