@@ -66,15 +66,14 @@ function clipPicture(
   // Framing is the dear part: it comes where there are fewer frames to do. The timing drops those before the cut too, and
   // transparent videos have many.
   const isTimedFirst = !isImage && (isTransparent || (media.fps ?? 0) * clip.speed > 0.9 * fps);
-  const source =
-    media.kind === 'image'
-      ? `[${addInput(graph, ...pictureInput(media, Math.max(segment.duration, chain.count / fps)))}:v]`
-      : videoInput(
-          graph,
-          media,
-          { from, seconds: Math.max(MIN_GAP, until - from), timing: isTimedFirst ? timing : [] },
-          decoderThreads(plan),
-        );
+  const source = isImage
+    ? `[${addInput(graph, ...pictureInput(media, Math.max(segment.duration, chain.count / fps)))}:v]`
+    : videoInput(
+        graph,
+        media,
+        { from, seconds: Math.max(MIN_GAP, until - from), timing: isTimedFirst ? timing : [] },
+        decoderThreads(plan),
+      );
   const piece = framedPicture(source, String(index), plan, segment, { isImage, isTransparent });
   const framed = isTimedFirst ? piece.open : `${piece.open},${timing.join(',')}`;
   const drawn = `${framed},setpts=PTS-STARTPTS,setsar=1,format=yuv420p,${AS_IT_IS}`;
