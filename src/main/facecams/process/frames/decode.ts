@@ -1,5 +1,5 @@
 import { fileInput } from '../../../../shared/render/file-input.ts';
-import { KEEP_HOLES } from '../../../../shared/render/transport-stream.ts';
+import { isTransportStream, KEEP_HOLES } from '../../../../shared/render/transport-stream.ts';
 import { roundHalfEvenTo } from '../numbers/rounding.ts';
 import { FRAME_BYTES, FRAME_HEIGHT, FRAME_WIDTH, type Frame } from './frame.ts';
 import { runFfmpeg } from './run-ffmpeg.ts';
@@ -9,10 +9,13 @@ const RAW_FRAMES = ['-f', 'rawvideo', '-pix_fmt', 'rgb24', '-'];
 
 const timeArg = (seconds: number) => roundHalfEvenTo(seconds, 3).toFixed(3);
 
+/** Some releases of FFmpeg count a transport stream's times wrongly once they have sought a place in it. */
+const timesFromFirst = (video: string) => (isTransportStream({ path: video }) ? 'setpts=PTS-STARTPTS,' : '');
+
 /** The frames from `half` seconds before a time to `half` seconds after it. */
 export const windowDecodeArgs = (video: string, time: number, half: number, fps: number): string[] => [
   ...['-nostdin', '-v', 'error', '-ss', timeArg(Math.max(0, time - half)), ...fileInput(video)],
-  ...['-t', timeArg(2 * half), '-vf', `fps=${fps},${SIZE}`, ...RAW_FRAMES],
+  ...['-t', timeArg(2 * half), '-vf', `${timesFromFirst(video)}fps=${fps},${SIZE}`, ...RAW_FRAMES],
 ];
 
 export const trackDecodeArgs = (video: string, fps: number): string[] => [
