@@ -1,5 +1,5 @@
 import { holdCaptions } from '../captions/held-captions.ts';
-import { withOffcutsBack } from '../offcuts/put-back.ts';
+import { withHandedOver, withOffcutsBack } from '../offcuts/put-back.ts';
 import { withOffcuts } from '../offcuts/take-off.ts';
 import type { Clip } from '../project/clip.ts';
 import type { Project } from '../project/document.ts';
@@ -21,7 +21,7 @@ export function withMainTrack(project: Project, video: Clip[], captionTrack?: Ca
 export function followMainTrack(before: Project, after: Project): Project {
   if (after.video === before.video) return after;
   const carried = { ...after, facecams: retimeFacecams(before, after.video) };
-  const whole = withOffcutsBack(before, withOffcuts(before, carried));
+  const whole = withHandedOver(withOffcutsBack(before, withOffcuts(before, carried)));
   return followTextClips(withWholeItems(before, holdCaptions(whole)));
 }
 

@@ -109,9 +109,11 @@ function carryWord(word: CaptionWord, sections: readonly RetimeSection[]): Capti
     const shift = section ? section.at - section.from : 0;
     return section ? [patched(word, { start: word.start + shift, end: word.end + shift })] : [];
   }
-  const pieces = piecesOf(word.start, word.end, sections);
-  if (pieces.length === 0) return [];
-  const start = Math.min(...pieces.map((piece) => piece.start));
-  const end = Math.max(...pieces.map((piece) => piece.end));
-  return [patched(word, { start, end })];
+  const groups = joined(piecesOf(word.start, word.end, sections)).map((group) => ({
+    start: group[0]?.start ?? 0,
+    end: group.at(-1)?.end ?? 0,
+  }));
+  // One that is torn apart goes with its longer part.
+  const [longest] = groups.toSorted((one, other) => other.end - other.start - (one.end - one.start));
+  return longest ? [patched(word, longest)] : [];
 }

@@ -16,11 +16,11 @@ import { longestTransition, type TransitionPlace } from './transition-room.ts';
 
 const after = (id: string): TransitionPlace => ({ kind: 'join', after: id });
 
-/** Clips that touch, each with ten seconds of its file before and after it. */
+/** Clips that touch, each with ten seconds of its file before and after it, and none with footage of another. */
 function track(...durations: number[]): Project {
   let start = 0;
   const video = durations.map((duration, index) => {
-    const clip = sampleClip({ id: 'abcd'[index] ?? '', start, in: 10, duration });
+    const clip = sampleClip({ id: 'abcd'[index] ?? '', start, in: 10 + 20 * index, duration });
     start += duration;
     return clip;
   });

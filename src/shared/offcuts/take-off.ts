@@ -15,16 +15,20 @@ import { type ClipStretch, playedOnly } from './played.ts';
 export function withOffcuts(before: Project, after: Project): Project {
   const lost = playedOnly(before.video, after.video);
   if (lost.length === 0) return after;
-  const lying = lyingIn(freeCaptions(before));
-  const marked = markingParts(after.offcuts);
+  const offcuts = [...offcutsOf(before, lost, after.offcuts), ...after.offcuts];
+  return { ...after, offcuts: withinReach(offcuts, after.video) };
+}
 
-  function offcutOf({ clip, from, to }: ClipStretch): Offcut {
+/** What lies on parts of clips, to go with what was cut off before. */
+export function offcutsOf(project: Project, parts: readonly ClipStretch[], known: readonly Offcut[]): Offcut[] {
+  const lying = lyingIn(freeCaptions(project));
+  const marked = markingParts(known);
+  return parts.map(({ clip, from, to }) => {
     const { facecams, ...cut } = lyingOn(lying, { from: timelineAt(clip, from), to: timelineAt(clip, to) });
-    const isLookedFor = facecams?.length || before.facecamsChecked.includes(clip.mediaId);
+    const isLookedFor = facecams?.length || project.facecamsChecked.includes(clip.mediaId);
     const onFile = retimed({ ...cut, ...(isLookedFor && { facecams }) }, (time) => sourceAt(clip, time));
     return { clipId: clip.id, mediaId: clip.mediaId, from, to, ...marked(onFile) };
-  }
-  return { ...after, offcuts: withinReach([...lost.map(offcutOf), ...after.offcuts], after.video) };
+  });
 }
 
 /** Of what was cut off clips that are gone, only the latest can come back: else a project would grow with each copy. */

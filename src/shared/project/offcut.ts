@@ -28,6 +28,8 @@ export const OffcutSchema = z.object({
   to: Seconds,
   captions: z.array(CutCaptionSchema),
   captionWords: z.array(CutWordSchema),
+  /** The clip beyond the cut plays it by now, and may read otherwise there. */
+  isHandedOver: z.literal(true).exactOptional(),
   /** Missing where nobody has looked for any. */
   facecams: z.array(FacecamSchema).exactOptional(),
 });
