@@ -20,7 +20,7 @@ export const cacheFolder = join(standard.cache, basename(userDataFolder));
 export const outsideBrowserFolder = inUserData('outside-browser');
 
 /** The user's own videos. */
-export const videosFolder = standard.videos;
+export const videosFolder = () => standard.videos;
 
 /** Where rendered files go unless the user chooses another folder. */
 export const defaultOutputFolder = () => devSetting('STROVIA_OUTPUT') ?? join(standard.videos, 'Strovia');

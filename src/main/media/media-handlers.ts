@@ -44,7 +44,7 @@ async function findRequest(oldPath: string, kind: MediaKind): Promise<FileReques
   return {
     pick: 'file',
     title: translate(mediaMessages.findFile, { name: fileNameOf(oldPath) }),
-    startAt: (await nearestFolder(oldPath)) ?? videosFolder,
+    startAt: (await nearestFolder(oldPath)) ?? videosFolder(),
     filters: [kindFilter(kind)],
   };
 }

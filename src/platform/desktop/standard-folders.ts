@@ -24,10 +24,15 @@ export function standardFolders(
     };
   }
   if (platform === 'win32') {
+    let videos: string | undefined;
     return {
       applicationData: env.APPDATA || join(home, 'AppData', 'Roaming'),
       cache: env.LOCALAPPDATA || join(home, 'AppData', 'Local'),
-      videos: videosFolderIn(exportUserFolders(), env) ?? join(home, 'Videos'),
+      // It takes a program to tell, and whoever watches over a tool has no need to know.
+      get videos() {
+        videos ??= videosFolderIn(exportUserFolders(), env) ?? join(home, 'Videos');
+        return videos;
+      },
     };
   }
   const config = env.XDG_CONFIG_HOME || join(home, '.config');
