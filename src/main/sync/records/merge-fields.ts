@@ -7,7 +7,7 @@ type Fields = Readonly<Record<string, unknown>>;
  * hash tells of each field who changed it. Undefined where both changed the same.
  */
 export function mergeFields(here: Fields, there: Fields, startHash: string | undefined): Fields | undefined {
-  const differing = Object.keys(there).filter((name) => recordHash(here[name]) !== recordHash(there[name]));
+  const differing = Object.keys(here).filter((name) => recordHash(here[name]) !== recordHash(there[name]));
   for (let choice = 0; choice < 2 ** differing.length; choice += 1) {
     const ours = differing.filter((_, place) => choice & (2 ** place));
     const from = (fields: Fields) => Object.fromEntries(ours.map((name) => [name, fields[name]]));
