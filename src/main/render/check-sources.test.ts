@@ -37,3 +37,14 @@ test('a recording is whole behind the place where its times begin anew, until it
   writeFileSync(path, first);
   await expect(checkSources(project)).rejects.toThrow('damaged');
 });
+
+test('a text under the name of a picture is damaged: FFmpeg would fail without a word for the user', async () => {
+  const folder = mkdtempSync(join(tmpdir(), 'strovia-sources-'));
+  onTestFinished(() => rmSync(folder, { recursive: true }));
+  const path = join(folder, 'logo.png');
+  const project = sampleProject({ media: [sampleMedia({ kind: 'image', path })], video: [sampleClip()] });
+  await ffmpeg('-f', 'lavfi', '-i', 'color=red:s=16x16', '-frames:v', '1', path);
+  await checkSources(project);
+  writeFileSync(path, 'Not found');
+  await expect(checkSources(project)).rejects.toThrow('damaged');
+});

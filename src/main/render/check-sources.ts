@@ -35,7 +35,9 @@ export async function checkSources(project: Project): Promise<void> {
     if (broken.length > 0) throw new BrokenSources(kind, broken);
   };
   await fail('missing', async ({ media }) => !(await inTime(fileExists(media.path), false)));
-  await fail('damaged', async (source) => source.media.kind !== 'image' && isCutShort(source));
+  // Earlier releases took texts and pages for pictures.
+  const isNoPicture = async ({ path }: Media) => (await probeMedia(path)) === null;
+  await fail('damaged', (source) => (source.media.kind === 'image' ? isNoPicture(source.media) : isCutShort(source)));
 }
 
 /** The length that a file tells is no help: it is that of the whole one. */
