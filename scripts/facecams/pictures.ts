@@ -1,4 +1,5 @@
 import { execFileSync } from 'node:child_process';
+import { onlyMedia } from '../../src/shared/render/only-media.ts';
 
 /** Red, green and blue of each pixel. */
 export interface Picture {
@@ -15,7 +16,8 @@ export function readPictures(
   h: number,
   count: number,
 ): Picture[] {
-  const args = ['-nostdin', '-v', 'error', '-threads', '2', ...input, '-vf', filters, '-frames:v', `${count}`, '-an'];
+  const quiet = ['-nostdin', '-v', 'error', '-threads', '2'];
+  const args = [...quiet, ...onlyMedia(input), '-vf', filters, '-frames:v', `${count}`, '-an'];
   const raw = execFileSync('ffmpeg', [...args, '-f', 'rawvideo', '-pix_fmt', 'rgb24', '-'], { maxBuffer: 2 ** 31 - 1 });
   const size = 3 * w * h;
   return Array.from({ length: Math.floor(raw.length / size) }, (_, place) => ({
