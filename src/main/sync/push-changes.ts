@@ -103,9 +103,8 @@ async function whatChangedThere(token: string, deleted: ReadonlySet<string>): Pr
 /** Streamers and groups are changed in passing too: by what they name, when that is deleted, and by the names of files. */
 function withFieldsThere(change: Change, theirs: SyncRecord): Change {
   const { kind, data } = change;
-  const there = readItem(theirs)?.data;
-  if (kind === 'template' || kind === 'prefs' || !isRecord(data) || !isRecord(there)) return change;
-  return { ...change, data: mergeFields(data, there, syncState().records[syncKey(change)]) ?? data };
+  if (kind === 'template' || kind === 'prefs' || !isRecord(data) || !isRecord(theirs.data)) return change;
+  return { ...change, data: mergeFields(data, theirs.data, syncState().records[syncKey(change)]) ?? data };
 }
 
 /** The preferences go as one record, and those that nobody chose here go as the account has them. */

@@ -19,9 +19,12 @@ export function playedOnly(clips: readonly Clip[], elsewhere: readonly Clip[]): 
   });
 }
 
+export const beginsClip = ({ clip, from }: ClipStretch): boolean => from <= clip.in + EPS;
+
 /** The clip beyond the cut that moves when another one is pulled out. It may play the same footage for now. */
-export function beyondCut(clips: readonly Clip[], { clip, from, to }: ClipStretch): Clip | undefined {
-  const isBefore = from <= clip.in + EPS;
+export function beyondCut(clips: readonly Clip[], part: ClipStretch): Clip | undefined {
+  const { clip, from, to } = part;
+  const isBefore = beginsClip(part);
   const inOrder = clips.toSorted(byStart);
   const beyond = inOrder[inOrder.indexOf(clip) + (isBefore ? -1 : 1)];
   if (beyond?.mediaId !== clip.mediaId) return undefined;

@@ -9,7 +9,7 @@ import { EPS, timelineAt } from '../project/time.ts';
 import { captionsBack, wordsBack } from './captions-back.ts';
 import { facecamsBack, facecamsGoingOn } from './facecams-back.ts';
 import { type Lying, lyingOn, retimed } from './lying-on.ts';
-import { beyondCut, type ClipStretch, goesOn, playedAround, playedOnly } from './played.ts';
+import { beginsClip, beyondCut, type ClipStretch, goesOn, playedAround, playedOnly } from './played.ts';
 import { offcutsOf } from './take-off.ts';
 
 /** Puts back what lay on the footage that an edit brings back to the main track. */
@@ -74,8 +74,6 @@ function withPart(project: Project, gained: ClipStretch, { from, to, lying }: Pa
     facecams: back.facecams ? facecamsBack(facecams, back.facecams) : goingOn(),
   };
 }
-
-const beginsClip = ({ clip, from }: ClipStretch) => from <= clip.in + EPS;
 
 /**
  * The latest offcuts that cover a stretch: the clip's own first, then what lies beyond the cut. They come outwards from what
