@@ -10,6 +10,7 @@ import { isAnimatedWebp, isJpeg } from './picture-marks.ts';
 
 const folder = mkdtempSync(join(tmpdir(), 'media-'));
 const picture = ['-f', 'lavfi', '-i', 'testsrc=size=320x180:rate=30:duration=2'];
+const cover = ['-f', 'lavfi', '-i', 'testsrc=s=320x180:r=1:d=1'];
 const sound = ['-f', 'lavfi', '-i', "aevalsrc='if(lt(t,1),0,0.5*sin(2000*t))':d=2"];
 
 const make = async (name: string, ...args: string[]) => {
@@ -65,19 +66,7 @@ beforeAll(async () => {
     make('variable.mov', ...picture, '-vf', "select='lt(t,1)+not(mod(n,3))'", '-fps_mode', 'vfr'),
     make('SOUND.OPUS', ...sound),
     make('bare.aac', ...sound),
-    make(
-      'song.mp3',
-      ...sound,
-      ...picture,
-      '-map',
-      '0',
-      '-map',
-      '1',
-      '-frames:v',
-      '1',
-      '-disposition:v',
-      'attached_pic',
-    ),
+    make('song.mp3', ...sound, ...cover, '-map', '0', '-map', '1', '-disposition:v', 'attached_pic'),
     make('browser.webm', ...picture, ...sound, '-live', '1'),
     writeFile(join(folder, 'words.srt'), '1\n00:00:01,000 --> 00:00:09,000\nlong\n').then(() =>
       make('part.mkv', ...picture, '-f', 'srt', '-i', 'words.srt', '-output_ts_offset', '7'),

@@ -91,9 +91,12 @@ function betweenBars(input: string, name: string, fit: Fit, area: Size, { small,
   };
 }
 
+/** Solid, the picture counts as not multiplied again: FFmpeg 9 would convert all that is drawn with it later. */
+const OVER_BLACK = 'format=gbrap,premultiply=inplace=1,format=gbrp,format=gbrap,unpremultiply=inplace=1,format=gbrp';
+
 /** At an eighth of the size, where one thread beats the waiting for several. */
 function blurred({ width, height }: Size, isTransparent: boolean): string {
   const cover = covering({ width: even(width / 8), height: even(height / 8) });
-  const format = isTransparent ? 'format=gbrap,premultiply=inplace=1,format=gbrp' : 'format=yuv444p';
+  const format = isTransparent ? OVER_BLACK : 'format=yuv444p';
   return `${cover},${format},gblur=sigma=12:threads=1,eq=saturation=1.25`;
 }

@@ -89,7 +89,7 @@ function borrowedInputs(graph: Graph, project: Project, windows: readonly JoinWi
     return sound.clip.volume > 0 && isHeardVideo(media) ? [{ ...sound, media }] : [];
   });
   return heard.map(({ clip, media, start, duration, in: from, fades }, index) => {
-    const input = soundInput(graph, media, from, duration * clip.speed + 0.05);
+    const input = soundInput(graph, media, from, duration * clip.speed);
     const samples = Math.round(duration * SAMPLE_RATE);
     const delay = `adelay=delays=${Math.round(start * SAMPLE_RATE)}S:all=1`;
     graph.filters.push(`${[clipSoundFilter(input, clip, samples), ...fades, delay].join(',')}[ts${index}]`);

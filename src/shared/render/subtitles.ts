@@ -35,6 +35,8 @@ export function assCaptions(project: Project, drawnIds: ReadonlySet<string>): st
     `PlayResY: ${height}`,
     'WrapStyle: 1',
     'ScaledBorderAndShadow: yes',
+    // Else FFmpeg 9 takes the colours for those of older videos.
+    'YCbCr Matrix: None',
     '',
     '[V4+ Styles]',
     `Format: ${style.map(([name]) => name).join(', ')}`,
