@@ -18,8 +18,9 @@ const COPYABLE = { video: ['h264', 'vp9', 'av1'], audio: ['aac', 'mp3', 'opus', 
 const USUAL_FPS = 30;
 const THREADS = 8;
 
-const marked = (colours: string) =>
-  ['-colorspace', '-color_primaries', '-color_trc'].flatMap((option) => [option, colours]);
+/** Releases of FFmpeg from 7 on take these from encoded pictures alone, and the options only where pictures are copied. */
+const MARKED_BT709 = ['-colorspace', 'bt709', '-color_primaries', 'bt709', '-color_trc', 'bt709'];
+const markedAs = (colours: string) => `setparams=colorspace=${colours}:color_primaries=${colours}:color_trc=${colours}`;
 
 /** What of a file the copy is made from. */
 export interface CopyProbe {
@@ -96,14 +97,14 @@ export function previewCopyArgs(
   const group = Math.max(1, Math.round(fps ?? USUAL_FPS));
   // Not every computer shows HDR as it looks on a usual screen.
   const toned = isHdr(colours) && ffmpeg.mapsTones ? [toUsualRange(colours)] : [];
+  const marks = toned.length > 0 || isUntoldBt709(colours) ? [markedAs('bt709')] : [];
+  // FFmpeg makes these colours of RGB pictures. Players would take a large video's for others.
+  if (isRgb(colours.pix_fmt)) marks.push('format=yuv420p', markedAs('smpte170m'));
   const decoder = ffmpeg.seesThrough ? transparentDecoder(colours) : undefined;
   const encodeVideo = [
     ...(decoder ? [...TRANSPARENT, '-keyint_min', String(group)] : encoderArgs(encoder)),
     // H.264 takes no odd sizes.
-    ...['-vf', ['scale=ceil(iw/2)*2:ceil(ih/2)*2', ...toned].join()],
-    ...(toned.length > 0 || isUntoldBt709(colours) ? marked('bt709') : []),
-    // FFmpeg makes these colours of RGB pictures. Players would take a large video's for others.
-    ...(isRgb(colours.pix_fmt) ? marked('smpte170m') : []),
+    ...['-vf', ['scale=ceil(iw/2)*2:ceil(ih/2)*2', ...toned, ...marks].join()],
     // A frame is found quickly when no key frame is more than a second away.
     ...['-g', String(group), ...threads],
     // Browsers search by when a picture is decoded, which must not be before one that still stands has gone.
@@ -111,7 +112,7 @@ export function previewCopyArgs(
     // Every frame keeps its time. Old and new releases of FFmpeg name the file's own time base in different ways.
     ...['-fps_mode', 'passthrough', '-enc_time_base:v', '1:90000'],
   ];
-  const copyVideo = ['-c:v', 'copy', ...(isUntoldBt709(colours) ? marked('bt709') : [])];
+  const copyVideo = ['-c:v', 'copy', ...(isUntoldBt709(colours) ? MARKED_BT709 : [])];
   const withVideo = { none: [], copy: copyVideo, encode: encodeVideo }[video];
   // Some releases of FFmpeg still take FLAC in MP4 for an experiment.
   const copyAudio = ['-c:a', 'copy', '-strict', 'experimental'];
