@@ -16,8 +16,9 @@ export function CaptionTools({ caption }: { caption: CaptionHandle }) {
           {t(commonMessages.tryAgain)}
         </button>
       )}
-      <TakeButton caption={caption} />
+      {/* It comes with the pointer in a list, where the other one is to stay. */}
       {text.trim() && <CopyButton text={text} onCopied={onCopied} />}
+      <TakeButton caption={caption} />
     </>
   );
 }
