@@ -74,3 +74,39 @@ test('six streams show one moment, one press keeps it, and they are there again 
   await (await ownWindow).evaluate(() => window.close());
   await corner.waitFor();
 });
+
+test('a clip that is pressed while its picture jumps to the moment of another ends with what was seen', async () => {
+  const qualities = { '180p30': await sharedFilm() };
+  const { page, site } = await openViewer(qualities, ['otto']);
+  site.goLive('otto', qualities, { late: 6000 });
+  await page.getByRole('button', { name: 'Watch luna' }).click();
+  await page.getByRole('slider', { name: 'Clip length' }).press('Home');
+  const clip = page.getByRole('button', { name: 'Clip luna', disabled: false });
+
+  /** Presses Clip, perhaps in the midst of the next jump, and answers which place the picture showed, in ms. */
+  const press = (jumps: boolean) =>
+    page.evaluate(async (waits) => {
+      const video = document.querySelector<HTMLVideoElement>('[aria-label="luna"] video:last-child');
+      let place = video?.currentTime ?? 0;
+      const look = setInterval(() => {
+        if (video && !video.seeking) place = video.currentTime;
+      }, 5);
+      if (waits) await new Promise((jumping) => video?.addEventListener('seeking', jumping, { once: true }));
+      document.querySelector<HTMLElement>('[aria-label="Clip luna"]')?.click();
+      clearInterval(look);
+      return place * 1000;
+    }, jumps);
+  const begins = () =>
+    page.evaluate(async () => (await strovia.getClips()).clips.map(({ source }) => source?.liveAt ?? 0));
+  await clip.waitFor();
+  const first = await press(false);
+  await expect.poll(async () => (await begins()).length).toBe(1);
+  await clip.waitFor();
+  const second = press(true);
+  await page.getByRole('button', { name: 'Watch otto' }).hover();
+  await page.getByRole('button', { name: 'Open otto alongside' }).click();
+  const between = (await second) - first;
+  await expect.poll(async () => (await begins()).length).toBe(2);
+  const [one = 0, other = 0] = (await begins()).toSorted();
+  expect(Math.abs(other - one - between)).toBeLessThan(100);
+});

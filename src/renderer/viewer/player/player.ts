@@ -1,7 +1,7 @@
 import type Hls from 'hls.js';
 import workerPath from 'hls.js/dist/hls.worker.js?url';
 import { pageAddress } from '../../../shared/page-address.ts';
-import { clockAt, placeOf } from './playlist-clock.ts';
+import { clockAt, listedAt, placeOf } from './playlist-clock.ts';
 
 /** Seconds kept behind and before the playing place; by default the library would keep everything. */
 const BUFFER_SECONDS = 20;
@@ -25,7 +25,7 @@ interface PlayerOptions {
 /** One video element and what fills it. */
 export interface Player {
   readonly video: HTMLVideoElement;
-  /** What the playlist's own clock (epoch ms) says to the shown picture; null before there is one. */
+  /** What the playlist's own clock (epoch ms) says to the shown picture, also while it jumps; null before there is one. */
   time(): number | null;
   /** Jumps by so many milliseconds, unless the playlist doesn't reach there. */
   jump(ms: number): void;
@@ -57,6 +57,8 @@ export async function createPlayer({ address, from, onFatal, onNewSegment }: Pla
   });
   const segments = () => hls.latestLevelDetails?.fragments ?? hls.levels[0]?.details?.fragments ?? [];
   let newest = -1;
+  /** Where the shown picture stands, or what the user wants to see in its place. */
+  let seen: number | null = null;
   hls.on(Library.Events.MANIFEST_PARSED, () => {
     hls.startLoad(from === undefined ? -1 : (placeOf(segments(), from) ?? -1));
   });
@@ -71,15 +73,20 @@ export async function createPlayer({ address, from, onFatal, onNewSegment }: Pla
   hls.attachMedia(video);
   return {
     video,
-    time: () =>
-      video.readyState >= HTMLMediaElement.HAVE_CURRENT_DATA ? clockAt(segments(), video.currentTime) : null,
+    time: () => {
+      if (!video.seeking && video.readyState >= HTMLMediaElement.HAVE_CURRENT_DATA) seen = video.currentTime;
+      return seen === null ? null : (clockAt(segments(), seen) ?? listedAt(segments(), seen));
+    },
     jump: (ms) => {
-      const to = video.currentTime + ms / 1000;
-      if (to >= (segments()[0]?.start ?? 0)) video.currentTime = to;
+      const from = video.currentTime;
+      const to = from + ms / 1000;
+      if (to < (segments()[0]?.start ?? 0)) return;
+      if (!video.seeking) seen = from;
+      video.currentTime = to;
     },
     resume: () => {
       const live = hls.liveSyncPosition;
-      if (live !== null && live > video.currentTime) video.currentTime = live;
+      if (live !== null && live > video.currentTime) seen = video.currentTime = live;
       video.play().catch(() => {});
     },
     latency: () => hls.latency,

@@ -22,6 +22,12 @@ export function clockAt(segments: readonly ClockSegment[], place: number): numbe
   return segment.programDateTime + (place - (pictureStart(segment) ?? 0)) * 1000;
 }
 
+/** As `clockAt`, by the playlist alone: right but for a moment, and also where nothing is loaded. */
+export function listedAt(segments: readonly Pick<Fragment, 'programDateTime' | 'start'>[], place: number) {
+  const segment = segments.findLast(({ start }) => start <= place);
+  return segment?.programDateTime ? segment.programDateTime + (place - segment.start) * 1000 : null;
+}
+
 /** The seconds from the playlist's beginning to a time of its clock; null where the playlist doesn't reach. */
 export function placeOf(segments: readonly ClockSegment[], time: number): number | null {
   const first = segments[0]?.programDateTime;
