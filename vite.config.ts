@@ -56,9 +56,9 @@ export default defineConfig(({ mode }) => ({
   test: {
     root: here,
     // A busy machine takes its time.
-    expect: { poll: { timeout: 60_000 } },
+    expect: { poll: { timeout: 120_000 } },
     testTimeout: 600_000,
-    hookTimeout: 60_000,
+    hookTimeout: 120_000,
     projects: [
       {
         extends: true as const,

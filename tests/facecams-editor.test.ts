@@ -21,8 +21,6 @@ test("a facecam is found, left, added by hand and adjusted, and used at once in 
   const folder = await freshUserData();
   const [first, second] = [await makeStream(join(folder, 'first.mp4')), await makeStream(join(folder, 'second.mp4'))];
   const { page } = await startStrovia({ env: { STROVIA_SIGN_IN: 'ana' } });
-  // A search takes its time where much else goes on.
-  page.setDefaultTimeout(90_000);
   const blocks = (): Promise<FacecamBlock[]> => page.evaluate(async () => (await strovia.getProject()).facecams);
   const count = async () => (await blocks()).map(({ cams }) => cams.length);
   const isSuggested = async () => (await blocks()).map(({ suggested }) => suggested);

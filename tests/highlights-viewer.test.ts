@@ -76,7 +76,7 @@ test('highlights are found, looked through, clipped and passed over beside the V
   await countNewTags(page);
   await page.getByRole('button', { name: 'Find highlights' }).click();
   await page.getByRole('button', { name: 'Finding highlights' }).waitFor();
-  await rows(page).first().waitFor({ timeout: 120_000 });
+  await rows(page).first().waitFor();
   expect(await rows(page).count()).toBe(3);
   const places = await sweep;
   expect(places).toEqual(places.toSorted((one, other) => one - other));

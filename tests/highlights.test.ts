@@ -42,7 +42,7 @@ test('a past broadcast becomes a list of its loud places, with what was said the
   expect(await page.evaluate((id) => strovia.stopVodHighlights(id), vodId)).toMatchObject({ phase: 'stopped' });
   expect(await page.evaluate((id) => strovia.vodHighlights(id), vodId)).toMatchObject({ phase: 'stopped' });
   await page.evaluate((id) => strovia.findVodHighlights(id), vodId);
-  await expect.poll(phase, { timeout: 120_000 }).toBe('done');
+  await expect.poll(phase).toBe('done');
 
   const states = await told();
   const list = states.at(-1);

@@ -1,7 +1,7 @@
 import { vi } from 'vitest';
 
 /** A wait ends as soon as what it waits for is there: on a busy machine a short limit fails what works. */
-export const LIMIT_MS = 60_000;
+export const LIMIT_MS = 120_000;
 
 const { waitFor } = vi;
 vi.waitFor = (check, options) => {

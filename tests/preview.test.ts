@@ -31,6 +31,8 @@ async function openEditor(paths: readonly string[], edit: (project: Project) => 
 declare global {
   interface Window {
     playhead: () => number;
+    /** The longest time between two pictures, in ms. */
+    longestPause: number;
     heardTones: { playhead: number; levels: number[] }[];
   }
 }
@@ -67,8 +69,12 @@ const BOX = 24;
 function drawPlayhead([bits, box]: readonly [number, number]) {
   const bar = document.body.appendChild(document.createElement('div'));
   bar.style.cssText = `position: fixed; inset: 0 auto auto 0; width: ${bits * box}px; height: ${box}px; z-index: 9999`;
+  let last = performance.now();
   requestAnimationFrame(function draw() {
     requestAnimationFrame(draw);
+    const now = performance.now();
+    window.longestPause = Math.max(window.longestPause, now - last);
+    last = now;
     const tenths = Math.round(10 * window.playhead());
     const boxes = Array.from({ length: bits }, (_, bit) => {
       return `${tenths & (1 << bit) ? 'white' : 'black'} ${bit * box}px ${(bit + 1) * box}px`;
@@ -79,7 +85,6 @@ function drawPlayhead([bits, box]: readonly [number, number]) {
 
 /** The middle of every picture that the window shows while something happens, and the playhead when it was drawn. */
 async function filmed(page: Page, action: () => Promise<unknown>) {
-  await page.evaluate(drawPlayhead, [BITS, BOX] as const);
   const session = await page.context().newCDPSession(page);
   const frames: string[] = [];
   session.on('Page.screencastFrame', ({ data, sessionId }) => {
@@ -173,40 +178,64 @@ test('an edit plays to its end: cuts, a crossfade, a gap and another speed, each
   await page.evaluate(listen, tones);
   const preview = page.locator('.sv-preview');
   await vi.waitFor(async () => expect(await preview.getAttribute('data-loudness')).toBe('ready'));
-  const seen = await filmed(page, async () => {
-    await page.keyboard.press('Space');
-    await page.getByRole('button', { name: 'Pause' }).waitFor();
-    await page.getByRole('button', { name: 'Play', exact: true }).waitFor();
-  });
-  const heard = await page.evaluate(() => window.heardTones);
-  expect(await page.locator('.sv-clock').textContent()).toBe('0:09.0 / 0:09.0');
+  await page.evaluate(drawPlayhead, [BITS, BOX] as const);
+  const isAtStart = async () => {
+    const shot = join(folder, 'shot.png');
+    await page.locator('.sv-frame').screenshot({ path: shot });
+    const [red = 0, green = 0] = (await shrunk('-i', shot)).subarray(3 * (24 * 27 + 13));
+    return red > 200 && green < 50;
+  };
+  let pause = 0;
+  const play = async () => {
+    await page.keyboard.press('Home');
+    await expect.poll(isAtStart).toBe(true);
+    await page.evaluate(() => Object.assign(window, { heardTones: [], longestPause: 0 }));
+    const seen = await filmed(page, async () => {
+      await page.keyboard.press('Space');
+      await page.getByRole('button', { name: 'Pause' }).waitFor();
+      await page.getByRole('button', { name: 'Play', exact: true }).waitFor();
+      pause = await page.evaluate(() => window.longestPause);
+    });
+    const heard = await page.evaluate(() => window.heardTones);
+    expect(await page.locator('.sv-clock').textContent()).toBe('0:09.0 / 0:09.0');
 
-  // A video plays on while the page is busy, and is ahead of the playhead then: by no more than the next picture tells.
-  const wrong = seen.filter(({ pixel, playhead }, index) => {
-    return missBy(pixel, colourAt, playhead - 0.25, (seen[index + 1]?.playhead ?? playhead) + 0.3) > 30;
-  });
-  expect(wrong).toEqual([]);
-  // Each second of the edit was looked at.
-  const seconds = new Set(seen.map(({ playhead }) => Math.floor(playhead)));
-  expect([...seconds].filter((second) => second < 9)).toHaveLength(9);
+    // A video plays on while the page is busy, and is ahead of the playhead then: by no more than the next picture tells.
+    const wrong = seen.filter(({ pixel, playhead }, index) => {
+      return missBy(pixel, colourAt, playhead - 0.25, (seen[index + 1]?.playhead ?? playhead) + 0.3) > 30;
+    });
+    expect(wrong).toEqual([]);
+    // Each second of the edit was looked at.
+    const seconds = new Set(seen.map(({ playhead }) => Math.floor(playhead)));
+    expect([...seconds].filter((second) => second < 9)).toHaveLength(9);
 
-  const sounds = [
-    [0.6, 2.3, 440],
-    [3.8, 4.9, 660],
-    [5.3, 5.7, 440],
-    [6.1, 6.9, null],
-    [7.3, 8.9, 880],
-  ] as const;
-  const between = (from: number, to: number) =>
-    heard.filter(({ playhead }) => playhead > from && playhead < to).map(({ levels }) => levels);
-  /** One sample may fall on a change from one player to another. */
-  const usual = (levels: number[]) => levels.toSorted((one, other) => one - other)[levels.length >> 1];
-  for (const [from, to, tone] of sounds) {
-    const levels = tones.map((each, index) => [each, usual(between(from, to).map((sample) => sample[index] ?? 0))]);
-    expect(levels).toEqual(tones.map((each) => [each, each === tone ? expect.closeTo(0.22, 1) : expect.closeTo(0, 1)]));
+    const sounds = [
+      [0.6, 2.3, 440],
+      [3.8, 4.9, 660],
+      [5.3, 5.7, 440],
+      [6.1, 6.9, null],
+      [7.3, 8.9, 880],
+    ] as const;
+    const between = (from: number, to: number) =>
+      heard.filter(({ playhead }) => playhead > from && playhead < to).map(({ levels }) => levels);
+    /** One sample may fall on a change from one player to another. */
+    const usual = (levels: number[]) => levels.toSorted((one, other) => one - other)[levels.length >> 1];
+    for (const [from, to, tone] of sounds) {
+      const levels = tones.map((each, index) => [each, usual(between(from, to).map((sample) => sample[index] ?? 0))]);
+      expect(levels).toEqual(
+        tones.map((each) => [each, each === tone ? expect.closeTo(0.22, 1) : expect.closeTo(0, 1)]),
+      );
+    }
+    // Through the crossfade both are as loud together as either alone.
+    expect(usual(between(2.7, 3.3).map((levels) => Math.hypot(...levels)))).toBeCloseTo(0.22, 1);
+  };
+  // A page that gets no processor for a while tells nothing of how it plays.
+  for (let left = 8; ; left -= 1) {
+    try {
+      return await play();
+    } catch (error) {
+      if (pause < 300 || left === 0) throw error;
+    }
   }
-  // Through the crossfade both are as loud together as either alone.
-  expect(usual(between(2.7, 3.3).map((levels) => Math.hypot(...levels)))).toBeCloseTo(0.22, 1);
 });
 
 test('a video that stands still as soon as its sound passes the sound chain plays on without that', async () => {

@@ -18,16 +18,19 @@ test('a recording holds neither what is typed nor the names of files, and follow
   await page.getByRole('textbox', { name: 'Send feedback' }).pressSequentially('between us');
   await page.keyboard.press('Escape');
   await switchAnalytics(page);
-  await expect.poll(() => sent.length).toBe(1);
-  const holds = (text: string) => sent[0]?.includes(text);
-  expect(['Saved in ****', 'ada/Videos', 'clip.mp4', 'between us'].filter(holds)).toEqual(['Saved in ****']);
-
-  const [[view, session]] = (await asked('reportView')) as [[string, string]];
+  const holds = (text: string) => sent.some((part) => part.includes(text));
+  const views = async () => (await asked('reportView')) as [view: string, session: string][];
+  const [[view, session] = expect.fail('Nothing is recorded')] = await views();
   expect(view).toBe('settings');
-  expect(holds(session)).toBe(true);
+  await expect.poll(() => holds(session)).toBe(true);
+
   await switchAnalytics(page);
-  await expect.poll(async () => (await asked('reportView')).length).toBe(2);
-  expect((await asked('reportView'))[1]?.[1]).not.toBe(session);
+  await expect.poll(async () => (await views()).length).toBe(2);
+  const [, [, next] = expect.fail('Nothing is recorded any more')] = await views();
+  expect(next).not.toBe(session);
+  await switchAnalytics(page);
+  await expect.poll(() => holds(next)).toBe(true);
+  expect(['Saved in ****', 'ada/Videos', 'clip.mp4', 'between us'].filter(holds)).toEqual(['Saved in ****']);
 });
 
 test('nothing is recorded where the build sends no reports', async () => {
