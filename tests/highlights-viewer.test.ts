@@ -39,14 +39,17 @@ const watchSweep = (page: Page) =>
       }),
   );
 
-/** Counts the tags that drop onto the seek bar. */
+/** Notes how many tags drop onto the seek bar at once. */
 const countNewTags = (page: Page) =>
-  page.evaluate(() =>
-    addEventListener('animationstart', ({ animationName }) => {
-      const { dataset } = document.body;
-      if (animationName === 'sv-tag-drop') dataset.newTags = `${Number(dataset.newTags ?? 0) + 1}`;
-    }),
-  );
+  page.evaluate(() => {
+    const { dataset } = document.body;
+    const look = () => {
+      const fresh = document.querySelectorAll('.sv-hl-tags > [data-fresh]').length;
+      dataset.newTags = `${Math.max(fresh, Number(dataset.newTags ?? 0))}`;
+    };
+    const options = { subtree: true, childList: true, attributeFilter: ['data-fresh'] };
+    new MutationObserver(look).observe(document.body, options);
+  });
 
 test('highlights are found, looked through, clipped and passed over beside the VOD', async () => {
   const userData = await freshUserData();

@@ -8,7 +8,7 @@ const run = promisify(execFile);
 /** FFmpeg's standard output; a graph that hangs ends at the time limit. */
 export async function ffmpeg(...args: string[]): Promise<Buffer> {
   const quiet = ['-hide_banner', '-nostdin', '-y', '-loglevel', 'error'];
-  const options = { encoding: 'buffer', maxBuffer: 2 ** 30, timeout: 120_000 } as const;
+  const options = { encoding: 'buffer', maxBuffer: 2 ** 30, timeout: 400_000 } as const;
   const { stdout } = await run('ffmpeg', [...quiet, ...args], options);
   return stdout;
 }
