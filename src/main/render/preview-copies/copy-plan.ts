@@ -97,7 +97,8 @@ export function previewCopyArgs(
   const group = Math.max(1, Math.round(fps ?? USUAL_FPS));
   // Not every computer shows HDR as it looks on a usual screen.
   const toned = isHdr(colours) && ffmpeg.mapsTones ? [toUsualRange(colours)] : [];
-  const marks = toned.length > 0 || isUntoldBt709(colours) ? [markedAs('bt709')] : [];
+  const isBt709 = colours.color_space === 'bt709' || isUntoldBt709(colours);
+  const marks = toned.length > 0 || isBt709 ? [markedAs('bt709')] : [];
   // FFmpeg makes these colours of RGB pictures. Players would take a large video's for others.
   if (isRgb(colours.pix_fmt)) marks.push('format=yuv420p', markedAs('smpte170m'));
   const decoder = ffmpeg.seesThrough ? transparentDecoder(colours) : undefined;
