@@ -5,7 +5,7 @@ import { withCutIds } from '../project/cut-ids.ts';
 import type { Project } from '../project/document.ts';
 import { patched } from '../project/kept.ts';
 import { byStart } from '../project/order.ts';
-import { clipEnd, EPS, type Span } from '../project/time.ts';
+import { clipEnd, EPS, MIN_CLIP, type Span } from '../project/time.ts';
 import { asBefore, joinWords } from '../text-words.ts';
 
 /**
@@ -112,8 +112,8 @@ function carryWord(word: CaptionWord, sections: readonly RetimeSection[]): Capti
   const pieces = piecesOf(word.start, word.end, sections);
   if (pieces.length === 0) return [];
   const whole = heardIn(pieces);
-  if (lengthOf(whole) <= lengthOf(word) + EPS) return [patched(word, whole)];
-  // Something else lies between its parts by now: it goes with the longest.
+  if (lengthOf(whole) < lengthOf(word) + MIN_CLIP) return [patched(word, whole)];
+  // Another clip may lie between its parts by now: it goes with the longest.
   const [longest = whole] = joined(pieces)
     .map(heardIn)
     .sort((one, other) => lengthOf(other) - lengthOf(one));
