@@ -55,6 +55,8 @@ export default defineConfig(({ mode }) => ({
   },
   test: {
     root: here,
+    // What works in the background gets next to nothing of a busy machine, and tests wait for it.
+    env: { STROVIA_TOOL_PRIORITY: 'normal' },
     // A busy machine takes its time.
     expect: { poll: { timeout: 120_000 } },
     testTimeout: 600_000,

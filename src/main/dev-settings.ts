@@ -58,6 +58,7 @@ export type DevSetting = `STROVIA_${
     | 'BENCHMARK_SECONDS'
     | 'GPU_VENDORS'
     | 'CPU_THREADS'
+    | 'TOOL_PRIORITY'
     | 'RENDER_STALL_MS'
     | 'FACECAM_STALL_MS'
     | 'WHISPER_STALL_MS'

@@ -1,5 +1,6 @@
 import { spawn, spawnSync } from 'node:child_process';
 import { constants, getPriority, setPriority } from 'node:os';
+import { devSetting } from '../dev-settings.ts';
 
 /** No tool outlives the application, not even when that is killed. */
 
@@ -37,6 +38,7 @@ function guardArgs(pid: number): string[] {
 }
 
 export function lowerPriority(pid: number) {
+  if (devSetting('STROVIA_TOOL_PRIORITY') === 'normal') return;
   const { PRIORITY_BELOW_NORMAL } = constants.priority;
   try {
     if (getPriority(pid) < PRIORITY_BELOW_NORMAL) setPriority(pid, PRIORITY_BELOW_NORMAL);
