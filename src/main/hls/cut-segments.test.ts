@@ -40,6 +40,14 @@ test.each<[name: string, segments: () => Promise<SegmentFile[]>]>([
     'a break without sound',
     async () => [...(await silent(partOf(await plain(), 12, 19), folder)), ...partOf(await plain(), 19, 21)],
   ],
+  [
+    'a break that sound follows for a moment alone',
+    async () => [
+      ...partOf(await plain(), 10, 16),
+      ...(await silent(partOf(await plain(), 16, 22), folder)),
+      ...partOf(await plain(), 22, 24),
+    ],
+  ],
   ['silence', async () => silent(partOf(await plain(), 3, 6), folder)],
   ['another quality', async () => [...partOf(await small(), 3, 5), ...partOf(await plain(), 5, 7)]],
 ])('a clip over %s begins and ends on the very frames, in step with its sound', async (name, segmentsOf) => {

@@ -5,7 +5,7 @@ import { runFfprobe } from '../tools/ffmpeg.ts';
  * they overlap, all that follows would leave its pictures.
  */
 export const SOUND_IN_STEP = [
-  ...['-c:a', 'aac', '-b:a', '192k', '-af', 'aresample=async=1000:min_hard_comp=0.01:first_pts=0'],
+  ...['-c:a', 'aac', '-b:a', '192k', '-af', 'aresample=async=1:min_hard_comp=0.01:first_pts=0'],
   // Until the first sound comes, the pictures wait for it.
   ...['-max_muxing_queue_size', '1000000'],
 ];
