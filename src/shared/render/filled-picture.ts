@@ -1,5 +1,5 @@
 import type { ProjectSettings } from '../project/settings.ts';
-import { TO_BT709 } from './filter-texts.ts';
+import { AS_IT_IS, TO_BT709 } from './filter-texts.ts';
 import { covering, cropTo, type Fit, type Size } from './framing.ts';
 import { even } from './numbers.ts';
 
@@ -34,13 +34,14 @@ export function filledPicture(
   { isImage, isTransparent }: SourceKind,
 ): OpenGraph {
   const isColour = fill === 'color';
-  const colours = isColour || isImage ? `:${TO_BT709}` : '';
+  const colours = isColour || isImage ? `:${TO_BT709},${AS_IT_IS}` : '';
   const background: Background = {
     small: isColour ? `scale=2:2,format=rgb24,drawbox=c=${fillColor}:t=fill` : blurred(area, isTransparent),
     scaled: ({ width, height }) => `scale=${width}:${height}${colours}`,
   };
   if (!fit) return { done: [], open: `${input}${background.small},${background.scaled(area)}` };
-  if (isImage) return laidOver(input, name, { ...fit, filters: `${fit.filters}:${TO_BT709}` }, area, background);
+  if (isImage)
+    return laidOver(input, name, { ...fit, filters: `${fit.filters}:${TO_BT709},${AS_IT_IS}` }, area, background);
   if (isTransparent) return laidOver(input, name, fit, area, background);
 
   const isWide = fit.width === area.width;
