@@ -10,6 +10,8 @@ export function keepRunning<Answer>(capture: Promise<Answer>): Promise<Answer> {
   return capture;
 }
 
+export const isCapturing = () => running.size > 0;
+
 /** Settles once all clips are whole, or have failed. */
 export const capturesSaved = () => Promise.allSettled(running);
 

@@ -17,6 +17,7 @@ import { systemLanguage, systemLanguages, translate } from '../core/translate.ts
 import { createUserDataFolder, inUserData, outsideBrowserFolder, userDataFolder } from '../core/user-data.ts';
 import { devSetting } from '../dev-settings.ts';
 import { appLinkAction, appLinkInArgv } from '../launch.ts';
+import { capturesSaved, isCapturing } from '../media/running-captures.ts';
 import { isSignedIn } from '../sign-in/session.ts';
 import { allHandlers } from './all-handlers.ts';
 import { pageFolder, startScript } from './built-files.ts';
@@ -38,6 +39,8 @@ import {
 import { openMainWindow, WINDOW_BACKGROUND } from './window/main-window.ts';
 
 const QUIT_LIMIT = 3000;
+/** A busy computer takes longer for a live clip, which nobody could take again. */
+const CLIPS_LIMIT = 8000;
 /** No quit in good order takes so long. */
 const LAST_LIMIT_SECONDS = 15;
 /** Once all is done. */
@@ -155,6 +158,7 @@ async function sayWhy(shell: Shell, message: Message, detail: Message, file: str
 async function leave(shell: Shell, lock: InstanceLock) {
   killAfter(process.pid, LAST_LIMIT_SECONDS);
   await settleSteps(quitSteps, QUIT_LIMIT);
+  if (isCapturing()) await settleSteps({ capturesSaved }, CLIPS_LIMIT);
   await shell.stop();
   startSteps(willQuitSteps);
   await lock.release();
