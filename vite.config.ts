@@ -61,6 +61,8 @@ export default defineConfig(({ mode }) => ({
     expect: { poll: { timeout: 120_000 } },
     testTimeout: 600_000,
     hookTimeout: 120_000,
+    // A window keeps more than one processor busy. With more of them each test takes longer, and all together no less.
+    maxWorkers: '60%',
     projects: [
       {
         extends: true as const,
