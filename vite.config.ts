@@ -61,8 +61,6 @@ export default defineConfig(({ mode }) => ({
     expect: { poll: { timeout: 120_000 } },
     testTimeout: 600_000,
     hookTimeout: 120_000,
-    // A window keeps more than one processor busy. With more of them each test takes longer, and all together no less.
-    maxWorkers: '60%',
     projects: [
       {
         extends: true as const,
@@ -70,8 +68,23 @@ export default defineConfig(({ mode }) => ({
           name: 'unit',
           root: here,
           include: ['{src,service}/**/*.test.{ts,tsx}'],
+          exclude: ['src/shared/**'],
+          sequence: { groupOrder: 1 },
           // Other stylesheets are empty in tests.
           css: { include: [/\?raw$/] },
+          globalSetup: 'tests/own-temp.ts',
+          setupFiles: 'tests/patience.ts',
+        },
+      },
+      {
+        extends: true as const,
+        test: {
+          name: 'rules',
+          root: here,
+          include: ['src/shared/**/*.test.ts'],
+          // Rules keep nothing to themselves: one load of them does for many files.
+          isolate: false,
+          sequence: { groupOrder: 1 },
           globalSetup: 'tests/own-temp.ts',
           setupFiles: 'tests/patience.ts',
         },
@@ -82,6 +95,8 @@ export default defineConfig(({ mode }) => ({
           name: 'app',
           root: here,
           include: ['tests/**/*.test.ts'],
+          // A window keeps more than one processor busy. With more of them each test takes longer, and all together no less.
+          maxWorkers: '60%',
           globalSetup: ['tests/own-temp.ts', 'tests/build-first.ts'],
           setupFiles: 'tests/patience.ts',
         },

@@ -20,6 +20,8 @@ const newestIn = (path: string): number =>
 export default function buildFirst() {
   const built = changedAt(join(root, 'dist/main/main.js'));
   if (SOURCES.every((source) => newestIn(join(root, source)) < built)) return;
-  const { status } = spawnSync('npx', ['vite', 'build', '--logLevel', 'warn'], { cwd: root, stdio: 'inherit' });
+  // Else it would take the tests' own environment, and React with all that helps its developers.
+  const env = { ...process.env, NODE_ENV: 'production' };
+  const { status } = spawnSync('npx', ['vite', 'build', '--logLevel', 'warn'], { cwd: root, stdio: 'inherit', env });
   if (status !== 0) throw new Error('The application could not be built');
 }

@@ -4,6 +4,7 @@ import { expect, test, vi } from 'vitest';
 import type { Project } from '../src/shared/project/document.ts';
 import { captionAt } from '../src/shared/project/queries.ts';
 import { HEARING, makeSpokenVideo, placeModels } from './hearing/spoken.ts';
+import { newProject } from './new-project.ts';
 import { freshUserData, startStrovia } from './strovia.ts';
 
 const SENTENCES = 'Welcome back to the stream everyone. Today we play a new game. It is very hard. What happens next.';
@@ -13,11 +14,8 @@ test('spoken words become captions that can be corrected, grouped and cut, and s
   await placeModels(userData);
   const path = await makeSpokenVideo(join(userData, 'spoken.mp4'), SENTENCES);
   const { page } = await startStrovia({ userData, env: { STROVIA_SIGN_IN: 'ana', STROVIA_WHISPER: HEARING } });
-  const id = await page.evaluate(async (video) => {
-    const project = await strovia.newProject([video]);
-    location.hash = '#/editor';
-    return (project as Project).id;
-  }, path);
+  const { id } = await newProject(page, [path]);
+  await page.evaluate(() => location.assign('#/editor'));
   const stored = (): Project => JSON.parse(readFileSync(join(userData, 'projects', `${id}.json`), 'utf8'));
   const texts = () => stored().captions.map(({ text }) => text.replace('\n', ' '));
   const press = (name: string) => page.getByRole('button', { name, exact: true }).click();

@@ -1,16 +1,23 @@
 import { mkdirSync, readFileSync, rmdirSync } from 'node:fs';
 import { join } from 'node:path';
 import type { Page } from 'playwright-core';
-import { expect, test, vi } from 'vitest';
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import type { Project } from '../src/shared/project/document.ts';
 import { sortedClips } from '../src/shared/project/queries.ts';
 import { ffmpeg, makeVideo } from './made-media.ts';
-import { freshUserData, startStrovia } from './strovia.ts';
+import { newProject } from './new-project.ts';
+import { cleanUp, freshUserData, type Strovia, startStrovia } from './strovia.ts';
 
 const signedIn = { env: { STROVIA_SIGN_IN: 'ana' } };
 
+let shared: Strovia;
+beforeAll(async () => {
+  shared = await startStrovia(signedIn);
+});
+afterAll(cleanUp);
+
 /** Opens the Editor on a new project of videos of these lengths, and reads its file whenever asked. */
-async function openEditor(...seconds: number[]) {
+async function openEditor(seconds: readonly number[], run = shared) {
   const folder = await freshUserData();
   const paths = await Promise.all(
     seconds.map((duration, index) =>
@@ -20,12 +27,10 @@ async function openEditor(...seconds: number[]) {
       }),
     ),
   );
-  const run = await startStrovia(signedIn);
-  const id = await run.page.evaluate(async (files) => {
-    const project = await strovia.newProject(files);
-    location.hash = '#/editor';
-    return (project as Project).id;
-  }, paths);
+  await open(run.page, '#/');
+  await run.page.locator('.sv-editor').waitFor({ state: 'detached' });
+  const { id } = await newProject(run.page, paths);
+  await open(run.page, '#/editor');
   await run.page.locator('.sv-editor').waitFor();
   const stored = (): Project => JSON.parse(readFileSync(join(run.userData, 'projects', `${id}.json`), 'utf8'));
   const clips = () => sortedClips(stored());
@@ -40,7 +45,7 @@ const press = async (page: Page, ...keys: string[]) => {
 };
 
 test('every step of cutting with keys is on disk, and can be undone after a visit to another screen', async () => {
-  const { page, track } = await openEditor(4);
+  const { page, track } = await openEditor([4]);
   const becomes = (expected: string[][]) => vi.waitFor(() => expect(track()).toEqual(expected));
 
   await press(page, ...Array(6).fill('Shift+ArrowRight'), 's');
@@ -75,7 +80,7 @@ test('every step of cutting with keys is on disk, and can be undone after a visi
 });
 
 test('changes that cannot be saved are tried again from every screen, and closing the window asks first', async () => {
-  const { page, track, userData, id, onScreen } = await openEditor(4);
+  const { page, track, userData, id, onScreen } = await openEditor([4], await startStrovia(signedIn));
   await vi.waitFor(() => expect(track()).toHaveLength(1));
   const obstacle = join(userData, 'projects', `${id}.json.tmp`);
   mkdirSync(obstacle);
@@ -102,7 +107,7 @@ test('changes that cannot be saved are tried again from every screen, and closin
 });
 
 test('words that are still being typed are there after the window was closed', async () => {
-  const { page, stored, onScreen } = await openEditor(4);
+  const { page, stored, onScreen } = await openEditor([4], await startStrovia(signedIn));
   await press(page, 'c');
   await page.getByLabel('Caption 1').and(page.locator(':focus')).waitFor();
   await page.keyboard.type('Half a cap');
@@ -112,7 +117,7 @@ test('words that are still being typed are there after the window was closed', a
 });
 
 test('a paste brings the copied clip, unless there are pictures or files on the clipboard', async () => {
-  const { page, stored, track, onScreen } = await openEditor(4);
+  const { page, stored, track, onScreen } = await openEditor([4]);
   const key = (...keys: string[]) => onScreen('xdotool', 'key', ...keys);
   await key('ctrl+a', 'ctrl+c', 'ctrl+v');
   await vi.waitFor(() => expect(track()).toHaveLength(2));
@@ -128,7 +133,7 @@ test('a paste brings the copied clip, unless there are pictures or files on the 
 });
 
 test('three clips are put in another order, trimmed and split with the mouse, and undone and redone', async () => {
-  const { page, stored, clips, track } = await openEditor(6, 4, 2);
+  const { page, stored, clips, track } = await openEditor([6, 4, 2]);
   /** Which file plays for how long, one after the other. */
   const order = () => clips().map(({ mediaId, duration }) => `${nameOf(mediaId)} ${duration.toFixed(1)}`);
   const nameOf = (id: string) =>
@@ -175,7 +180,7 @@ test('three clips are put in another order, trimmed and split with the mouse, an
 });
 
 test('files of the system land where they are dropped on the timeline, one after the other', async () => {
-  const { page, stored, track } = await openEditor(4);
+  const { page, stored, track } = await openEditor([4]);
   const folder = await freshUserData();
   const [video, sound] = ['new.mp4', 'hit.m4a'].map((name) => join(folder, name)) as [string, string];
   await makeVideo(video, 'testsrc2=s=320x180:r=30:d=2', { seconds: 2, tone: 400 });

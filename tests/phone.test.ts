@@ -6,6 +6,7 @@ import { expect, onTestFinished, test } from 'vitest';
 import type { Project } from '../src/shared/project/document.ts';
 import { sampleText } from '../src/shared/project/samples.ts';
 import { makeColourVideo } from './made-media.ts';
+import { newProject } from './new-project.ts';
 import { freshUserData, startStrovia } from './strovia.ts';
 
 /** Answers every request as TikTok would for one post. */
@@ -31,14 +32,8 @@ test('a clip plays inside the apps it is made for, and the settings describe its
   const { page } = await startStrovia({ userData, env });
   const video = await makeColourVideo(join(userData, 'clip.mp4'), ['teal'], { seconds: 30 });
   const text = sampleText({ text: 'UNDER', x: 88, y: 65, duration: 30 });
-  await page.evaluate(
-    async ([file, item]) => {
-      const project = (await strovia.newProject([file])) as Project;
-      await strovia.saveProject({ ...project, texts: [item] });
-      location.hash = '#/editor';
-    },
-    [video, text] as const,
-  );
+  await newProject(page, [video], (project) => ({ ...project, texts: [text] }));
+  await page.evaluate(() => location.assign('#/editor'));
 
   // Switching the phone on and to another app neither stops the video nor loads it anew.
   const playing = page.locator('.sv-main-piece video').first();

@@ -1,31 +1,36 @@
 import { readdir } from 'node:fs/promises';
 import { basename, join } from 'node:path';
 import type { Page } from 'playwright-core';
-import { expect, test, vi } from 'vitest';
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import type { Project } from '../src/shared/project/document.ts';
 import { ffmpeg, makeColourVideo, type Pixel } from './made-media.ts';
+import { newProject } from './new-project.ts';
 import { tapSpeakers } from './speakers.ts';
-import { freshUserData, startStrovia } from './strovia.ts';
+import { cleanUp, freshUserData, type Strovia, startStrovia } from './strovia.ts';
 
-/** Opens the Editor on what an edit makes of a new project of these videos. */
-async function openEditor(paths: readonly string[], edit: (project: Project) => Project) {
+let shared: Strovia;
+beforeAll(async () => {
   const userData = await freshUserData();
   const env = {
     STROVIA_SIGN_IN: 'ana',
     XDG_CACHE_HOME: join(userData, 'cache'),
     STROVIA_OUTPUT: join(userData, 'out'),
   };
-  const run = await startStrovia({ userData, env });
-  const { page } = run;
+  shared = await startStrovia({ userData, env });
+});
+afterAll(cleanUp);
+
+/** Opens the Editor on what an edit makes of a new project of these videos, in a page that has just been loaded. */
+async function openEditor(paths: readonly string[], edit: (project: Project) => Project) {
+  const { page } = shared;
+  await page.evaluate(() => location.assign('#/'));
+  await page.reload();
   await page.evaluate(tapSpeakers, 4096);
   await page.evaluate(tellPlayhead);
-  const project = await page.evaluate(async (files) => (await strovia.newProject([...files])) as Project, paths);
-  await page.evaluate(async (edited) => {
-    await strovia.saveProject(edited);
-    location.hash = '#/editor';
-  }, edit(project));
+  const project = await newProject(page, paths, edit);
+  await page.evaluate(() => location.assign('#/editor'));
   await page.locator('.sv-frame').waitFor();
-  return { ...run, project: edit(project) };
+  return { ...shared, project };
 }
 
 declare global {

@@ -4,6 +4,7 @@ import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { sampleFacecam } from '../src/shared/project/samples.ts';
 import { makeVideo } from './made-media.ts';
+import { newProject } from './new-project.ts';
 import { freshUserData, startStrovia } from './strovia.ts';
 
 /** The Editor on a clip of three seconds, whose renders go to a folder of their own. */
@@ -13,14 +14,9 @@ async function openEditor() {
   const video = await makeVideo(join(folder, 'the clutch.mp4'), source, { seconds: 3, tone: 400 });
   const renders = join(folder, 'renders');
   const { page } = await startStrovia({ env: { STROVIA_SIGN_IN: 'ana' } });
-  await page.evaluate(
-    async ([path, outputFolder]) => {
-      await strovia.updateSettings({ outputFolder });
-      await strovia.newProject([path]);
-      location.hash = '#/editor';
-    },
-    [video, renders] as const,
-  );
+  await page.evaluate((outputFolder) => strovia.updateSettings({ outputFolder }), renders);
+  await newProject(page, [video]);
+  await open(page, '#/editor');
   await page.locator('.top .sv-main:enabled').waitFor();
   return { page, rendered: () => readdirSync(renders).toSorted() };
 }

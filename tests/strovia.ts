@@ -7,6 +7,7 @@ import { setTimeout as sleep } from 'node:timers/promises';
 import { promisify } from 'node:util';
 import { type Browser, chromium, type Page } from 'playwright-core';
 import { onTestFinished } from 'vitest';
+import { getCurrentTest } from 'vitest/suite';
 import { LIMIT_MS } from './patience.ts';
 import { openVirtualScreen } from './virtual-screen.ts';
 
@@ -41,12 +42,15 @@ export interface StroviaOptions {
 type VirtualScreen = Awaited<ReturnType<typeof openVirtualScreen>>;
 
 const cleanUps: (() => unknown)[] = [];
-/** For scripts: ends what was started and removes its folders. After a test that happens by itself. */
+/**
+ * Ends what was started and removes its folders. After a test that happens by itself: this is for scripts, and for what
+ * the tests of a file share, as `afterAll(cleanUp)`.
+ */
 export async function cleanUp() {
   for (const step of cleanUps.splice(0).reverse()) await step();
 }
 function atEnd(step: () => unknown) {
-  if (process.env.VITEST) onTestFinished(async () => void (await step()));
+  if (getCurrentTest()) onTestFinished(async () => void (await step()));
   else cleanUps.push(step);
 }
 
