@@ -95,6 +95,8 @@ export default defineConfig(({ mode }) => ({
           name: 'app',
           root: here,
           include: ['tests/**/*.test.ts'],
+          // A browser and what drives it serve many files.
+          isolate: false,
           // A window keeps more than one processor busy. With more of them each test takes longer, and all together no less.
           maxWorkers: '60%',
           globalSetup: ['tests/own-temp.ts', 'tests/build-first.ts'],

@@ -1,6 +1,6 @@
 import { join } from 'node:path';
 import type { Browser, Page } from 'playwright-core';
-import { afterAll, onTestFinished } from 'vitest';
+import { onTestFinished } from 'vitest';
 import type { Bridge } from '../src/bridge/bridge.ts';
 import { defaultSettings } from '../src/shared/settings/app-settings.ts';
 import type { SignInStatus } from '../src/shared/sign-in/sign-in-status.ts';
@@ -47,8 +47,8 @@ const ready: Answers = {
 
 const builtPage = join(import.meta.dirname, '../dist/page');
 
+/** It ends with the process that runs the tests. */
 let browser: Promise<Browser> | undefined;
-if (process.env.VITEST) afterAll(async () => (await browser)?.close());
 
 /** Opens the page signed in and set up, unless the answers say otherwise; a method without an answer fails. */
 export async function openInterface(answers: Answers = {}, hash = '#/', width = 1400): Promise<Interface> {

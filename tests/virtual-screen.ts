@@ -16,6 +16,7 @@ export async function openVirtualScreen(size = '1600x1000'): Promise<{ display: 
   spawnSync('xdotool', ['key', 'shift'], { env });
   const manager = spawn('openbox', { stdio: 'ignore', env });
   const close = () => {
+    process.off('exit', close);
     manager.kill();
     server.kill();
   };

@@ -68,7 +68,7 @@ async function makeFlashes(path: string, { picture = 'null', sound = 'anull', as
 
 /** What a press on Render makes of an edit. */
 async function rendered(project: Project): Promise<string> {
-  const place = { groupId: null, folder: join(folder, 'videos'), name: null };
+  const place = { groupId: null, folder: join(folder, randomUUID()), name: null };
   const made = await runRender({
     job: newQueueJob(randomUUID(), project, [place], {}, 0),
     signal: new AbortController().signal,
@@ -96,7 +96,7 @@ const CUTS = [
   { in: 1.6, duration: SECONDS - 1.6 },
 ];
 
-test.each<[name: string, made: Made]>([
+test.concurrent.each<[name: string, made: Made]>([
   ['late-picture.mkv', { picture: 'trim=start=0.3' }],
   ['late-sound.mp4', { sound: 'atrim=start=0.3' }],
   ['late-picture.ts', { picture: 'trim=start=0.3' }],
