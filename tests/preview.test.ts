@@ -206,11 +206,14 @@ test('an edit plays to its end: cuts, a crossfade, a gap and another speed, each
     const heard = await page.evaluate(() => window.heardTones);
     expect(await page.locator('.sv-clock').textContent()).toBe('0:09.0 / 0:09.0');
 
-    // A video plays on while the page is busy, and is ahead of the playhead then: by no more than the next picture tells.
+    // A video plays on while the page is busy, and is ahead of the playhead then: by no more than the next picture tells,
+    // and the longest time that the page stood still.
     const wrong = seen.filter(({ pixel, playhead }, index) => {
-      return missBy(pixel, colourAt, playhead - 0.25, (seen[index + 1]?.playhead ?? playhead) + 0.3) > 30;
+      return (
+        missBy(pixel, colourAt, playhead - 0.25, (seen[index + 1]?.playhead ?? playhead) + 0.25 + pause / 1000) > 30
+      );
     });
-    expect(wrong).toEqual([]);
+    expect(wrong, `The page stood still for ${Math.round(pause)} ms`).toEqual([]);
     // Each second of the edit was looked at.
     const seconds = new Set(seen.map(({ playhead }) => Math.floor(playhead)));
     expect([...seconds].filter((second) => second < 9)).toHaveLength(9);

@@ -44,8 +44,8 @@ test('the relay hears how Strovia started, ran and failed, and nothing about its
   expect(report.code).toMatch(/^SV-[0-9A-F]{6}$/);
   expect(service.reports.crashes.at(-1)).toContain('a failure that nobody handled');
 
-  // Strovia measures the same since its first look at the window, and so is done before.
-  await page.evaluate(MEASURE_FRAME_RATE);
+  // Strovia measures the same since its first look at the window, and so is done before. That look may have been too early.
+  for (let looks = 0; looks < 3; looks += 1) await page.evaluate(MEASURE_FRAME_RATE);
   await stop();
   await expect.poll(() => named('vod_left')).toMatchObject([{ properties: { to: 'quit' } }]);
   expect(named('app_started')).toMatchObject([{ properties: { lastExit: 'clean', platform: process.platform } }]);
