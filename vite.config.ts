@@ -61,6 +61,8 @@ export default defineConfig(({ mode }) => ({
     expect: { poll: { timeout: 120_000 } },
     testTimeout: 600_000,
     hookTimeout: 120_000,
+    globalSetup: ['tests/own-temp.ts'],
+    setupFiles: ['tests/patience.ts'],
     projects: [
       {
         extends: true as const,
@@ -72,8 +74,6 @@ export default defineConfig(({ mode }) => ({
           sequence: { groupOrder: 1 },
           // Other stylesheets are empty in tests.
           css: { include: [/\?raw$/] },
-          globalSetup: 'tests/own-temp.ts',
-          setupFiles: 'tests/patience.ts',
         },
       },
       {
@@ -85,8 +85,6 @@ export default defineConfig(({ mode }) => ({
           // Rules keep nothing to themselves: one load of them does for many files.
           isolate: false,
           sequence: { groupOrder: 1 },
-          globalSetup: 'tests/own-temp.ts',
-          setupFiles: 'tests/patience.ts',
         },
       },
       {
@@ -99,8 +97,7 @@ export default defineConfig(({ mode }) => ({
           isolate: false,
           // A window keeps more than one processor busy. With more of them each test takes longer, and all together no less.
           maxWorkers: '60%',
-          globalSetup: ['tests/own-temp.ts', 'tests/build-first.ts'],
-          setupFiles: 'tests/patience.ts',
+          globalSetup: ['tests/build-first.ts'],
         },
       },
     ],
