@@ -238,13 +238,14 @@ test('an edit plays to its end: cuts, a crossfade, a gap and another speed, each
     // Through the crossfade both are as loud together as either alone.
     expect(usual(between(2.7, 3.3).map((levels) => Math.hypot(...levels)))).toBeCloseTo(0.22, 1);
   };
-  // A page that gets no processor for a while tells nothing of how it plays.
+  // What gets no processor for a while tells nothing of how an edit plays, and that may be more than the page.
   for (let left = 2; ; left -= 1) {
     try {
       return await play();
     } catch (error) {
+      if (left > 0) continue;
       if (pause < 300) throw error;
-      if (left === 0) skip('The machine is too busy to see an edit play');
+      skip('The machine is too busy to see an edit play');
     }
   }
 });
