@@ -209,9 +209,8 @@ test('an edit plays to its end: cuts, a crossfade, a gap and another speed, each
     // A video plays on while the page is busy, and is ahead of the playhead then: by no more than the next picture tells,
     // and the longest time that the page stood still.
     const wrong = seen.filter(({ pixel, playhead }, index) => {
-      return (
-        missBy(pixel, colourAt, playhead - 0.25, (seen[index + 1]?.playhead ?? playhead) + 0.25 + pause / 1000) > 30
-      );
+      const next = seen[index + 1]?.playhead ?? playhead;
+      return missBy(pixel, colourAt, playhead - 0.25, next + 0.25 + pause / 1000) > 30;
     });
     expect(wrong, `The page stood still for ${Math.round(pause)} ms`).toEqual([]);
     // Each second of the edit was looked at.
@@ -238,14 +237,13 @@ test('an edit plays to its end: cuts, a crossfade, a gap and another speed, each
     // Through the crossfade both are as loud together as either alone.
     expect(usual(between(2.7, 3.3).map((levels) => Math.hypot(...levels)))).toBeCloseTo(0.22, 1);
   };
-  // What gets no processor for a while tells nothing of how an edit plays, and that may be more than the page.
+  // A page that gets no processor for a while tells nothing of how it plays.
   for (let left = 2; ; left -= 1) {
     try {
       return await play();
     } catch (error) {
-      if (left > 0) continue;
-      if (pause < 300) throw error;
-      skip('The machine is too busy to see an edit play');
+      if (pause < (left > 0 ? 150 : 300)) throw error;
+      if (left === 0) skip('The machine is too busy to see an edit play');
     }
   }
 });

@@ -66,7 +66,8 @@ test('six streams show one moment, one press keeps it, and they are there again 
   await corner.hover();
   await corner.getByRole('button', { name: 'Back to the Viewer' }).click();
   await expect.poll(() => playing(page).count()).toBe(ON_AIR.length);
-  if (!(await page.evaluate(() => window.hasStreamStood))) expect(opened()).toBe(before);
+  const hasStreamStood = () => page.evaluate(() => window.hasStreamStood);
+  if (!(await hasStreamStood())) expect(opened()).toBe(before);
 
   // A slip of the mouse costs no recording. On a busy machine what nobody watches may give way, but not each time.
   const slip = async () => {
@@ -78,7 +79,7 @@ test('six streams show one moment, one press keeps it, and they are there again 
     return opened() - before;
   };
   let lost = await slip();
-  for (let left = 2; lost > 1 && left > 0; left -= 1) lost = await slip();
+  for (let left = 2; lost > 1 && left > 0 && (await hasStreamStood()); left -= 1) lost = await slip();
   expect(lost).toBeLessThanOrEqual(1);
 
   // A length that was recorded long ago: one that has only just been reached can be a picture short again.
