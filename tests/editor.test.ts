@@ -4,6 +4,7 @@ import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import type { Project } from '../src/shared/project/document.ts';
 import { sortedClips } from '../src/shared/project/queries.ts';
+import { childProcesses } from './child-processes.ts';
 import { ffmpeg, makeVideo } from './made-media.ts';
 import { newProject } from './new-project.ts';
 import { cleanUp, freshUserData, type Strovia, startStrovia } from './strovia.ts';
@@ -106,11 +107,17 @@ test('changes that cannot be saved are tried again from every screen, and closin
   await vi.waitFor(() => expect(page.isClosed()).toBe(true), 8000);
 });
 
-test('words that are still being typed are there after the window was closed', async () => {
-  const { page, stored, onScreen } = await openEditor([4], await startStrovia(signedIn));
+test('words that are still being typed are there after the window was closed on a busy computer', async () => {
+  const env = { ...signedIn.env, NODE_OPTIONS: `--import ${join(import.meta.dirname, 'slow-disk.mjs')}` };
+  const { page, pid, stored, onScreen } = await openEditor([4], await startStrovia({ env }));
   await press(page, 'c');
   await page.getByLabel('Caption 1').and(page.locator(':focus')).waitFor();
   await page.keyboard.type('Half a cap');
+  // What the page sends on its way out arrives late.
+  const [browser] = childProcesses(pid, 'chromium');
+  const network = Number(await onScreen('pgrep', '-P', `${browser}`, '-f', 'NetworkService'));
+  process.kill(network, 'SIGSTOP');
+  setTimeout(() => process.kill(network, 'SIGCONT'), 1000);
   await onScreen('xdotool', 'key', 'alt+F4');
   await vi.waitFor(() => expect(page.isClosed()).toBe(true), 8000);
   await vi.waitFor(() => expect(stored().captions).toMatchObject([{ text: 'Half a cap' }]));

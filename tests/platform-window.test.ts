@@ -64,6 +64,15 @@ test('a window that is held asks before it closes, also after its page was loade
   window.hold(false);
 });
 
+test('a window closes also while its page is just arriving', async () => {
+  for (const milliseconds of [0, 4, 8]) {
+    const arriving = await shell.openWindow({ place: () => PLACE, answer, mayLeave });
+    await arriving.load();
+    await new Promise((resolve) => setTimeout(resolve, milliseconds));
+    expect(await arriving.close()).toBe(true);
+  }
+});
+
 test('a page that holds its window is left only when our own question allows it', async () => {
   mayLeave.mockClear();
   xdotool('key', 'h');

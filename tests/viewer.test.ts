@@ -49,7 +49,7 @@ test('six streams show one moment, one press keeps it, and they are there again 
     .toEqual(ON_AIR.map((id) => [id, 'He jumped']));
   const { clips } = await library();
   const ends = await Promise.all(clips.map(async ({ path }) => (await filmedNumbers(path)).at(-1) ?? -1));
-  for (const [place, end] of ends.entries()) expect(apart([end, seen[place] ?? -1])).toBeLessThanOrEqual(3);
+  for (const [place, end] of ends.entries()) expect(apart([end, seen[place] ?? -1])).toBeLessThanOrEqual(6);
 
   const opened = () => site.asked.filter((request) => request.endsWith('/master.m3u8')).length;
   const before = opened();

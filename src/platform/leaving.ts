@@ -1,5 +1,8 @@
 import type { Page } from './open-page.ts';
 
+/** The browser forgets to close a page that is just arriving. */
+const CLOSE_AGAIN_MS = 500;
+
 /**
  * Asks in our own words when the page holds its window. The browser's own question is refused at once: what it was
  * about, closing or loading anew, is done after ours was answered.
@@ -49,8 +52,16 @@ export function askBeforeLeaving(page: Page, mayLeave: () => Promise<boolean>) {
   /** Closes the window as its close button does, and answers whether it is gone. */
   return (): Promise<boolean> =>
     new Promise((resolve) => {
-      closed.then(() => resolve(true));
-      stayed.push(() => resolve(false));
-      session.send('Page.close').catch(() => {});
+      const close = () => {
+        if (!isAsking) session.send('Page.close').catch(() => {});
+      };
+      const again = setInterval(close, CLOSE_AGAIN_MS);
+      const end = (isClosed: boolean) => {
+        clearInterval(again);
+        resolve(isClosed);
+      };
+      closed.then(() => end(true));
+      stayed.push(() => end(false));
+      close();
     });
 }

@@ -42,9 +42,9 @@ const QUIT_LIMIT = 3000;
 /** A busy computer takes longer for a live clip, which nobody could take again. */
 const CLIPS_LIMIT = 8000;
 /** No quit in good order takes so long. */
-const LAST_LIMIT_SECONDS = 15;
-/** Once all is done. */
-const THREADS_LIMIT_SECONDS = 3;
+const LAST_LIMIT_SECONDS = 20;
+/** Once all is done. On a busy computer Node.js takes some seconds to end. */
+const THREADS_LIMIT_SECONDS = 6;
 
 /** Runs Strovia, or hands the command line to the copy that runs already. */
 export async function startApp() {
@@ -160,6 +160,8 @@ async function leave(shell: Shell, lock: InstanceLock) {
   await settleSteps(quitSteps, QUIT_LIMIT);
   if (isCapturing()) await settleSteps({ capturesSaved }, CLIPS_LIMIT);
   await shell.stop();
+  // The last words of a closing page have only now arrived for certain.
+  await settleSteps({}, QUIT_LIMIT);
   startSteps(willQuitSteps);
   await lock.release();
   // Node.js still waits for its threads. A file on a network drive that has gone would keep them for ever, or a keyring
