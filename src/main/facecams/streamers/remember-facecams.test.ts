@@ -40,7 +40,7 @@ test('each file counts once, however many choices overlap, and teaches the face 
   const remember = await start();
   const choices = [choice('luna', 'a.mp4'), choice('luna', 'b.mp4'), choice('mila', 'c.mp4'), choice('luna', 'a.mp4')];
   await Promise.all(choices.map(remember));
-  await expect.poll(() => stored().luna.faces).toEqual([[1], [1]]);
+  await expect.poll(() => [stored().luna.faces, stored().mila.faces]).toEqual([[[1], [1]], [[1]]]);
   expect(stored().luna.positions).toMatchObject([{ clips: 2, sources: 2 }]);
   expect(stored().mila.chosen).toEqual(choice('mila', 'c.mp4').cams);
 });
