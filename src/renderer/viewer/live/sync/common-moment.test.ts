@@ -24,16 +24,14 @@ test('who is too late plays for itself', () => {
 });
 
 test.each([
-  [1001, 1, { jump: 1001, speed: 1 }],
-  [-5000, 1.04, { jump: -5000, speed: 1 }],
-  [12, 1, { jump: 0, speed: 1 }],
-  [13, 1, { jump: 0, speed: 1.04 }],
-  [-13, 1, { jump: 0, speed: 0.96 }],
-  [4, 1.04, { jump: 0, speed: 1.04 }],
-  [2, 1.04, { jump: 0, speed: 1 }],
-  [-8, 1.04, { jump: 0, speed: 1 }],
-  [-4, 0.96, { jump: 0, speed: 0.96 }],
-  [1, 0.96, { jump: 0, speed: 1 }],
-])('%i ms behind at speed %f', (behind, speed, expected) => {
-  expect(steer(behind, speed)).toEqual(expected);
+  [12, 1, 1],
+  [13, 1, 1.04],
+  [-13, 1, 0.96],
+  [4, 1.04, 1.04],
+  [2, 1.04, 1],
+  [-8, 1.04, 1],
+  [-4, 0.96, 0.96],
+  [1, 0.96, 1],
+])('%i ms behind at speed %f, a stream goes on at %f', (behind, speed, expected) => {
+  expect(steer(behind, speed)).toBe(expected);
 });

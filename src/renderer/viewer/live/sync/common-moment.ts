@@ -28,17 +28,15 @@ export function commonPace(current: number | null, safe: readonly number[]): num
 /** A stream so late that the common moment doesn't wait for it. */
 export const playsForItself = (pace: number, safe: readonly number[]) => Math.max(...safe) - pace > LATEST_MS;
 
-const JUMP_MS = 1000;
 const OFF_MS = 12;
 const ON_MS = 3;
 const TURN = 0.04;
 
 /**
- * What brings a stream to the common moment that is so many milliseconds ahead of it: a jump, or another speed until it
- * is there. Each change of speed costs a millisecond, so a speed that is right stays.
+ * The speed that brings a stream to the common moment, which is so many milliseconds ahead of it. Each change costs a
+ * millisecond, so a speed that is right stays.
  */
-export function steer(behind: number, speed: number): { jump: number; speed: number } {
-  if (Math.abs(behind) > JUMP_MS) return { jump: behind, speed: 1 };
-  if (speed !== 1) return { jump: 0, speed: (speed - 1) * behind < TURN * ON_MS ? 1 : speed };
-  return { jump: 0, speed: Math.abs(behind) > OFF_MS ? 1 + Math.sign(behind) * TURN : 1 };
+export function steer(behind: number, speed: number): number {
+  if (speed !== 1) return (speed - 1) * behind < TURN * ON_MS ? 1 : speed;
+  return Math.abs(behind) > OFF_MS ? 1 + Math.sign(behind) * TURN : 1;
 }

@@ -1,15 +1,8 @@
 import type { Player } from '../../player/player.ts';
+import { type Arrival, arrive, BEGINNING } from './arrival.ts';
 import { commonPace, playsForItself, steer } from './common-moment.ts';
 
 const EVERY_MS = 100;
-/** Off by less than this, a player finds its way by its speed alone. */
-const NEAR_MS = 100;
-/** A jump takes a while, and how long shows only where it ends; the next one reckons with it. */
-const JUMPS = 3;
-const JUMP_TAKES_MS = 50;
-/** One that was held up by more than this would need many seconds: it jumps again, but not all the time. */
-const FAR_MS = 250;
-const SETTLED_MS = 3000;
 
 /** A stream that is kept in step with the others. */
 interface Follower {
@@ -22,8 +15,7 @@ interface Follower {
 }
 
 const followers = new Set<Follower>();
-/** How players get to the moment that have just begun, or were held up. */
-const arrivals = new WeakMap<HTMLVideoElement, { jumps: number; takes: number; jumpedAt: number }>();
+const arrivals = new WeakMap<HTMLVideoElement, Arrival>();
 let isOn = true;
 let moment: number | null = null;
 let timer: ReturnType<typeof setInterval> | undefined;
@@ -41,20 +33,11 @@ function placeNow({ player, soundShift }: Follower, now: number) {
 function steerTo(to: number, { player, pace }: { player: Player; pace: number }) {
   const { video } = player;
   const behind = to - pace;
-  const { jump, speed } = steer(behind, video.playbackRate);
-  const now = performance.now();
-  const before = arrivals.get(video);
-  const isHeldUp = before && Math.abs(behind) > FAR_MS && now - before.jumpedAt > SETTLED_MS;
-  const arrival = jump || isHeldUp ? undefined : before;
-  const { jumps, takes, jumpedAt } = arrival ?? { jumps: 0, takes: JUMP_TAKES_MS, jumpedAt: now };
-  if (jumps < JUMPS && Math.abs(behind) > NEAR_MS) {
-    const reckoned = jumps ? takes + behind : takes;
-    arrivals.set(video, { jumps: jumps + 1, takes: reckoned, jumpedAt: now });
-    player.jump(behind + reckoned);
-    return;
-  }
-  arrivals.set(video, { jumps: JUMPS, takes, jumpedAt });
-  if (video.playbackRate !== speed) video.playbackRate = speed;
+  const { arrival, by } = arrive(arrivals.get(video) ?? BEGINNING, behind, performance.now());
+  arrivals.set(video, arrival);
+  const speed = steer(behind, video.playbackRate);
+  if (by !== null) player.jump(by);
+  else if (video.playbackRate !== speed) video.playbackRate = speed;
 }
 
 function keepInStep() {
