@@ -139,17 +139,24 @@ test('highlights are found, looked through, clipped and passed over beside the V
   const clips = () => page.evaluate(async () => (await strovia.getClips()).clips);
   await expect.poll(clips).toMatchObject([{ note: 'He jumped 😀' }]);
   expect(Math.round((await clips())[0]?.seconds ?? 0)).toBe(Number.parseInt(longer?.replace(/\D/g, '') ?? '', 10));
-  await stop();
-  const events = (service.reports.usage as { batch: { event: string }[] }[]).flatMap(({ batch }) =>
-    batch.map(({ event }) => event).filter((event) => event.startsWith('highlight')),
-  );
+  // Two batches may be on their way at once.
+  const events = () =>
+    (service.reports.usage as { batch: { event: string; timestamp: string }[] }[])
+      .flatMap(({ batch }) => batch)
+      .toSorted((one, other) => Date.parse(one.timestamp) - Date.parse(other.timestamp))
+      .map(({ event }) => event)
+      .filter((event) => event.startsWith('highlight') && event !== 'highlight_caption_asked');
   const opened = 'highlight_opened';
   const used = 'highlight_caption_used';
   const clipped = ['highlight_clipped', used];
-  expect(events.filter((event) => event !== 'highlight_caption_asked')).toEqual([
-    ...['highlights_offer_shown', 'highlights_offer_pressed', 'highlights_shown', opened, used, used],
-    ...['highlights_shown', ...clipped, opened, 'highlight_clip_undone', ...clipped, opened, opened],
-  ]);
+  // Not after the end: nobody waits for what a quitting Strovia still tells.
+  await expect
+    .poll(events)
+    .toEqual([
+      ...['highlights_offer_shown', 'highlights_offer_pressed', 'highlights_shown', opened, used, used],
+      ...['highlights_shown', ...clipped, opened, 'highlight_clip_undone', ...clipped, opened, opened],
+    ]);
+  await stop();
 
   const again = await startStrovia({ userData, env });
   await pasteLink(again.page);
