@@ -112,18 +112,22 @@ test('a clip that is pressed while its picture jumps to the moment of another en
   await page.getByRole('slider', { name: 'Clip length' }).press('Home');
   const clip = page.getByRole('button', { name: 'Clip luna', disabled: false });
 
-  /** Presses Clip, perhaps in the midst of the next jump, and answers which place the picture showed, in ms. */
+  /**
+   * Presses Clip, perhaps in the midst of the next jump, and answers which place the picture showed, in ms. On a busy
+   * machine that was seen a while before.
+   */
   const press = (jumps: boolean) =>
     page.evaluate(async (waits) => {
       const video = document.querySelector<HTMLVideoElement>('[aria-label="luna"] video:last-child');
-      let place = video?.currentTime ?? 0;
+      let seen = { place: (video?.currentTime ?? 0) * 1000, at: performance.now() };
       const look = setInterval(() => {
-        if (video && !video.seeking) place = video.currentTime;
+        if (video && !video.seeking) seen = { place: video.currentTime * 1000, at: performance.now() };
       }, 5);
       if (waits) await new Promise((jumping) => video?.addEventListener('seeking', jumping, { once: true }));
+      const before = performance.now() - seen.at;
       document.querySelector<HTMLElement>('[aria-label="Clip luna"]')?.click();
       clearInterval(look);
-      return place * 1000;
+      return { place: seen.place, before };
     }, jumps);
   const begins = () =>
     page.evaluate(async () => (await strovia.getClips()).clips.map(({ source }) => source?.liveAt ?? 0));
@@ -134,8 +138,10 @@ test('a clip that is pressed while its picture jumps to the moment of another en
   const second = press(true);
   await page.getByRole('button', { name: 'Watch otto' }).hover();
   await page.getByRole('button', { name: 'Open otto alongside' }).click();
-  const between = (await second) - first;
   await expect.poll(async () => (await begins()).length).toBe(2);
   const [one = 0, other = 0] = (await begins()).toSorted();
-  expect(Math.abs(other - one - between)).toBeLessThan(100);
+  const { place, before } = await second;
+  const off = other - one - (place - first.place);
+  expect(off).toBeGreaterThan(-100 - first.before);
+  expect(off).toBeLessThan(100 + before);
 });
