@@ -69,6 +69,8 @@ export interface AppWindow {
   chooseFiles(request: FilesRequest): Promise<string[]>;
   /** As the user's close button: `mayLeave` is asked when the page holds the window. Answers whether it closed. */
   close(): Promise<boolean>;
+  /** Whether the page would hold the window, were it closed now. */
+  isHeld(): Promise<boolean>;
   /** Makes `mayLeave` be asked also while the page itself has nothing to lose; false ends that. */
   hold(held: boolean): void;
   /** Closes without a question. */

@@ -122,6 +122,10 @@ export async function createWindow(workshop: Workshop, options: WindowOptions): 
       return result.value;
     },
     chooseFiles: (request) => chooseInBrowser(session, request),
+    isHeld: async () => {
+      const expression = '!dispatchEvent(new Event("beforeunload", { cancelable: true }))';
+      return (await session.send('Runtime.evaluate', { expression })).result.value;
+    },
     hold: (value) => {
       held = value;
       link.tell('@hold', held);

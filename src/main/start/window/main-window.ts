@@ -1,3 +1,4 @@
+import { setTimeout as sleep } from 'node:timers/promises';
 import type { AnswerRequest, AppWindow } from '../../../platform/app-window.ts';
 import type { Shell } from '../../../platform/shell.ts';
 import type { VodId } from '../../../shared/links/vod-ids.ts';
@@ -41,8 +42,21 @@ export function holdForRender(held: boolean) {
   isHeldForRender = held;
 }
 
-/** The page holds the window while its latest changes could not be saved, or a render is still to reach the queue. */
+/** So long the last words may take to reach the disk before the user is asked about them. */
+const LAST_WORDS_LIMIT = 8000;
+
+async function letsGoOnceSaved(window: AppWindow): Promise<boolean> {
+  const end = Date.now() + LAST_WORDS_LIMIT;
+  while (!isHeldForRender && !hasFailedProjects() && Date.now() < end) {
+    if (!(await window.isHeld())) return true;
+    await sleep(50);
+  }
+  return false;
+}
+
+/** The page holds the window while its latest changes are not saved, or a render is still to reach the queue. */
 async function mayClose(shell: Shell, window: AppWindow): Promise<boolean> {
+  if (await letsGoOnceSaved(window)) return true;
   const close = { text: translate(closingMessages.closeAnyway), leaves: true };
   const keep = { text: translate(closingMessages.keepOpen), leaves: false };
   // Changes that would be lost weigh more than a render that can be asked for again.

@@ -32,6 +32,7 @@ export interface Saving {
 /** Saves don't wait for each other: the main process keeps the last one, and only what becomes of that one counts. */
 export function saving({ now, set, subscribe }: EditorStore, { notify, notifyFailed }: Notes) {
   let saves = 0;
+  let running = 0;
 
   async function saveLatest() {
     const { base, design, hasEnded } = now();
@@ -39,7 +40,9 @@ export function saving({ now, set, subscribe }: EditorStore, { notify, notifyFai
     if (!base || hasEnded) return false;
     saves += 1;
     const mine = saves;
+    running += 1;
     const failure = await strovia.saveProject(base.present, design?.kept.present.id).then(() => null, failureReason);
+    running -= 1;
     if (mine === saves) set({ saveFailure: failure, ...(failure === null && { saved: base.present }) });
     return failure === null;
   }
@@ -75,12 +78,18 @@ export function saving({ now, set, subscribe }: EditorStore, { notify, notifyFai
         endRetry = undefined;
       }
     });
-    addEventListener('beforeunload', leaveField);
+    addEventListener('beforeunload', saveLastWords);
     return () => {
-      removeEventListener('beforeunload', leaveField);
+      removeEventListener('beforeunload', saveLastWords);
       unsubscribe();
       endRetry?.();
     };
+  }
+
+  /** What a closing page sends may never arrive: it holds its window until that is saved. */
+  function saveLastWords(event: Event) {
+    leaveField();
+    if (running > 0) event.preventDefault();
   }
 
   return { saveLatest, saveNow, saveFirst, followSaves };
