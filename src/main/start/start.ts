@@ -160,7 +160,7 @@ async function leave(shell: Shell, lock: InstanceLock) {
   await settleSteps(quitSteps, QUIT_LIMIT);
   if (isCapturing()) await settleSteps({ capturesSaved }, CLIPS_LIMIT);
   await shell.stop();
-  // The last words of a closing page have only now arrived for certain.
+  // What the page sent on its way out may have arrived only now.
   await settleSteps({}, QUIT_LIMIT);
   startSteps(willQuitSteps);
   await lock.release();

@@ -45,6 +45,7 @@ export function holdForRender(held: boolean) {
 /** So long the last words may take to reach the disk before the user is asked about them. */
 const LAST_WORDS_LIMIT = 8000;
 
+/** Whether the page holds the window only until its latest save is through. */
 async function letsGoOnceSaved(window: AppWindow): Promise<boolean> {
   const end = Date.now() + LAST_WORDS_LIMIT;
   while (!isHeldForRender && !hasFailedProjects() && Date.now() < end) {

@@ -10,7 +10,7 @@ const LONGEST_JUMP_MS = 5000;
 /** One that was held up by more than this would need many seconds: it jumps again, but not all the time. */
 const FAR_MS = 250;
 const SETTLED_MS = 3000;
-/** Off by more than this, nobody stays who was there. */
+/** One that was there and is off by more than this jumps at once. */
 const LOST_MS = 1000;
 
 /** How a player gets to the common moment when it has just begun, or was held up. */
@@ -30,8 +30,8 @@ export function arrive(before: Arrival, behind: number, now: number): { arrival:
   const off = Math.abs(behind);
   const beginsAnew = (off > FAR_MS && now - landedAt > SETTLED_MS) || (off > LOST_MS && before.isThere);
   const isThere = before.isThere || off <= NEAR_MS;
-  if (!beginsAnew && (isThere || before.jumps === JUMPS))
-    return { arrival: { ...before, isThere, landedAt }, by: null };
+  const rests = !beginsAnew && (isThere || before.jumps === JUMPS);
+  if (rests) return { arrival: { ...before, isThere, landedAt }, by: null };
 
   // Who is not there yet has found out what a jump takes on this computer.
   const isKnown = before.jumps > 0 && !before.isThere;

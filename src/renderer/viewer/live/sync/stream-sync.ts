@@ -35,9 +35,9 @@ function steerTo(to: number, { player, pace }: { player: Player; pace: number })
   const behind = to - pace;
   const { arrival, by } = arrive(arrivals.get(video) ?? BEGINNING, behind, performance.now());
   arrivals.set(video, arrival);
+  if (by !== null) return player.jump(by);
   const speed = steer(behind, video.playbackRate);
-  if (by !== null) player.jump(by);
-  else if (video.playbackRate !== speed) video.playbackRate = speed;
+  if (video.playbackRate !== speed) video.playbackRate = speed;
 }
 
 function keepInStep() {
