@@ -69,8 +69,19 @@ export default defineConfig(({ mode }) => ({
         test: {
           name: 'unit',
           root: here,
-          include: ['{src,service}/**/*.test.{ts,tsx}'],
-          exclude: ['src/shared/**'],
+          include: ['{src,service}/**/*.test.ts'],
+          exclude: ['src/{shared,renderer}/**'],
+          sequence: { groupOrder: 1 },
+        },
+      },
+      {
+        extends: true as const,
+        test: {
+          name: 'page',
+          root: here,
+          include: ['src/renderer/**/*.test.{ts,tsx}'],
+          // A thread begins sooner than a process, which only tests that start programs are quicker in.
+          pool: 'threads' as const,
           sequence: { groupOrder: 1 },
           // Other stylesheets are empty in tests.
           css: { include: [/\?raw$/] },

@@ -17,6 +17,7 @@ import type { Project } from '../../shared/project/document.ts';
 import { sampleClip, sampleOverlay, sampleProject } from '../../shared/project/samples.ts';
 import { DEFAULT_SETTINGS } from '../../shared/project/settings.ts';
 import { newQueueJob } from '../../shared/queue/queue-document.ts';
+import { OUTPUT_SIZE } from '../../shared/render/output.ts';
 
 let folder = '';
 let runRender: typeof import('./run-render.ts').runRender;
@@ -24,6 +25,8 @@ let makeCopy: typeof import('./preview-copies/make-copy.ts').makeCopy;
 let probeMedia: typeof import('../tools/media-probe.ts').probeMedia;
 
 beforeAll(async () => {
+  // Only moments count here, and small pictures are drawn sooner.
+  Object.assign(OUTPUT_SIZE, { '1:1': { width: 180, height: 180 }, '16:9': { width: 320, height: 180 } });
   folder = mkdtempSync(join(tmpdir(), 'strovia-in-step-'));
   vi.stubEnv('STROVIA_USER_DATA', folder);
   vi.stubEnv('XDG_CACHE_HOME', folder);
