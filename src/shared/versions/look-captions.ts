@@ -3,7 +3,9 @@ import { HOLD_SECONDS, wordsToCaptions } from '../captions/group-words.ts';
 import { freeCaptions, holdCaptions } from '../captions/held-captions.ts';
 import { setCaptionOffset } from '../edits/caption-offset.ts';
 import { groupsAlike, hasHeardWords } from '../edits/caption-track.ts';
+import { captionsOnFootage } from '../edits/captions-on-footage.ts';
 import type { Caption, CaptionWord } from '../project/caption.ts';
+import type { Clip } from '../project/clip.ts';
 import type { Project } from '../project/document.ts';
 import { keptList } from '../project/kept.ts';
 import { byStart } from '../project/order.ts';
@@ -44,6 +46,9 @@ export function ownCaptions(
   if (edited.captions === shown.captions || isRegrouped) return shownCaptions(clip);
   if (shown.captions === clip.captions && groupsAlike(clip.settings, edited.settings)) return shownCaptions(edited);
   if (!hasHeardWords(edited)) return typedAt(edited, edited.settings.captionOffset, givenOffset(shown, template));
+  if (isOnlyRetimed(shown.video, edited.video)) {
+    return shownCaptions(holdCaptions({ ...clip, video: edited.video, ...captionsOnFootage(clip, edited.video) }));
+  }
   const [base, before, after] = [freeCaptions(clip), freeCaptions(shown), saidInVideo(freeCaptions(edited))];
   if (after.captions.length === 0) return shownCaptions(after);
 
@@ -62,6 +67,17 @@ export function ownCaptions(
   const typed = typedBeside(others, [...kept.words, ...words].toSorted(byStart), base, newId);
   const captions = inTurn([...named(typed, known, -later), ...others]);
   return shownCaptions(holdCaptions({ ...after, settings: base.settings, captions }));
+}
+
+/** Whether clips play at another speed now, and are else as before. A caption of the look's may lie over several of them. */
+function isOnlyRetimed(before: readonly Clip[], after: readonly Clip[]): boolean {
+  const known = new Map(before.map((clip) => [clip.id, clip]));
+  const isSameFootage = (clip: Clip) => {
+    const was = known.get(clip.id);
+    return was?.in === clip.in && Math.abs(was.duration * was.speed - clip.duration * clip.speed) <= EPS;
+  };
+  const hasOtherSpeed = after.some(({ id, speed }) => known.get(id)?.speed !== speed);
+  return hasOtherSpeed && after.length === before.length && after.every(isSameFootage);
 }
 
 /** Where a look shows words before they are heard, what is typed at its end would be said after the video. */

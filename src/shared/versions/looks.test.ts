@@ -260,9 +260,14 @@ test('a cut leaves the words of the clip in turn, whatever the length of the cap
       }
     },
   );
-  const slower = [
-    { name: 'trimStart', lookId: 'own', pick: 0, time: 1.6 },
-    { name: 'speed', lookId: 'own', pick: 0, time: 0.1 },
-  ];
-  fc.assert(check, { numRuns: 500, examples: [['sentence', false, slower]] });
+  const step = (name: string, pick: number, time: number) => ({ name, pick, time, lookId: 'own' });
+  fc.assert(check, {
+    numRuns: 500,
+    examples: [
+      ['sentence', false, [step('trimStart', 0, 1.6), step('speed', 0, 0.1)]],
+      ['sentence', true, [step('speed', 0, 0.1), step('speed', 1, 2.1), step('trimEnd', 1, 0.1)]],
+      ['word', true, [step('trimEnd', 1, 4.6), step('split', 0, 6.1), step('trimStart', 3, 0.1)]],
+      ['word', false, [step('remove', 2, 0), step('trimEnd', 1, 0.1), step('trimEnd', 1, 9.6), step('remove', 0, 0)]],
+    ],
+  });
 });
