@@ -252,10 +252,10 @@ test('a cut leaves the words of the clip in turn, whatever the length of the cap
         const expected = read(editIn(history, own, edit, given).history.present);
         history = editIn(history, look, edit, given).history;
         const words = read(history.present);
-        // One that the cut goes through may stay or go.
-        expect(words.filter((word) => expected.includes(word))).toEqual(
-          expected.filter((word) => words.includes(word)),
-        );
+        // One that the cut goes through may stay or go, also where the clip says it twice.
+        const times = (said: string[], word: string) => said.filter((other) => other === word).length;
+        const isThere = (word: string) => expected.includes(word) && times(words, word) >= times(expected, word);
+        expect(words.filter(isThere)).toEqual(expected.filter(isThere));
         expect(Math.abs(words.length - expected.length)).toBeLessThan(3);
       }
     },
