@@ -14,6 +14,7 @@ test.each([
 ] as const)('a window that is %s', async (_, windowState, now, state) => {
   const answers: Record<string, unknown> = {
     'Browser.getWindowForTarget': { bounds: { ...now, windowState } },
+    'Runtime.evaluate': { result: { value: false } },
     'Emulation.getScreenInfos': { screenInfos: [{ ...screen, devicePixelRatio: 1, isPrimary: true }] },
   };
   const send = async (method: string) => answers[method];

@@ -32,6 +32,11 @@ async function seenState({ session }: Page, told: WindowState, window: Bounds): 
   return isFull ? 'fullscreen' : 'normal';
 }
 
+async function showsElement({ session }: Page): Promise<boolean> {
+  const { result } = await session.send('Runtime.evaluate', { expression: 'document.fullscreenElement !== null' });
+  return result.value === true;
+}
+
 /** Keeps in mind where the window is and what state it is in, and keeps it from getting too small. */
 export function followPlace(
   page: Page,
@@ -50,10 +55,11 @@ export function followPlace(
       const { left: x = 0, top: y = 0, width = 0, height = 0 } = now;
       const bounds = { x, y, width, height };
       const state = await seenState(page, now.windowState ?? 'normal', bounds);
+      // An element of the page in full screen is no state of the window; it may have gone there since the page told.
+      const isElements = state === 'fullscreen' && (elementFullScreen || (await showsElement(page)));
       const next: WindowPlace = {
         bounds: state === 'normal' ? bounds : place.bounds,
-        // An element of the page in full screen is no state of the window.
-        state: state === 'fullscreen' && elementFullScreen ? place.state : state,
+        state: isElements ? place.state : state,
         maximized: state === 'maximized' || (state !== 'normal' && place.maximized),
       };
       if (JSON.stringify(next) === JSON.stringify(place)) return;
