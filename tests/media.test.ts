@@ -40,6 +40,8 @@ test('videos that are dropped on Home or chosen there become the open project', 
   await page.locator('button.drop').click();
   await page.waitForURL('**/#/editor');
   expect(await openProject(page)).toMatchObject({ name: 'Chosen one', video: [{ duration: expect.closeTo(2, 1) }] });
+  // Until the Editor has faded in, a file would still be dropped on the Home before it.
+  await page.locator('.app[data-screen="editor"]').waitFor();
 
   await page.evaluate(() => {
     location.hash = '#/';
