@@ -85,6 +85,8 @@ test('every setting changes by mouse and by keyboard alone, and is there at the 
   const { page } = first;
   await page.emulateMedia({ reducedMotion: 'reduce' });
   const stored = (): AppSettings => JSON.parse(readFileSync(join(userData, 'settings.json'), 'utf8'));
+  // The first template becomes the default one by itself, once.
+  await expect.poll(() => stored().starterTemplateAdded).toBe(true);
   const all = Object.keys(stored())
     .filter((key) => !ELSEWHERE.includes(key))
     .toSorted();
