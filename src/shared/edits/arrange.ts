@@ -30,19 +30,19 @@ export function arrangeMainTrack(project: Project, ordered: readonly Clip[]): Pr
 function sectionsOf(clips: readonly Clip[], starts: ReadonlyMap<string, number>): RetimeSection[] {
   const sections: RetimeSection[] = [];
   let from = 0;
-  const moveUntil = (to: number, shift: number) => {
+  const moveUntil = (to: number, shift: number, isGap = false) => {
     if (to - from <= EPS) return;
     const last = sections.at(-1);
     // Few shifts differ on a long track, and every caption is looked up in every section.
-    if (last && Math.abs(last.at - last.from - shift) <= EPS) last.to = to;
-    else sections.push({ from, to, at: from + shift });
+    if (last && last.isGap === isGap && Math.abs(last.at - last.from - shift) <= EPS) last.to = to;
+    else sections.push({ from, to, at: from + shift, isGap });
     from = to;
   };
   for (const clip of clips.toSorted(byStartThenId)) {
-    moveUntil(clip.start, 0);
+    moveUntil(clip.start, 0, true);
     moveUntil(clipEnd(clip), (starts.get(clip.id) ?? clip.start) - clip.start);
   }
-  moveUntil(Number.POSITIVE_INFINITY, 0);
+  moveUntil(Number.POSITIVE_INFINITY, 0, true);
   return sections;
 }
 

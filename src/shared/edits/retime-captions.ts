@@ -17,6 +17,8 @@ export interface RetimeSection {
   /** May be infinite. */
   to: number;
   at: number;
+  /** Without footage: what is heard beside it isn't heard here. */
+  isGap?: boolean;
 }
 
 export type CaptionTrack = Pick<Project, 'captions' | 'heldCaptions' | 'captionWords'>;
@@ -27,6 +29,7 @@ interface Piece {
   to: number;
   start: number;
   end: number;
+  isGap: boolean;
 }
 
 /** Carries captions and heard words to where their stretch of the timeline went. No end of the video holds them yet. */
@@ -57,8 +60,9 @@ function piecesOf(start: number, end: number, sections: readonly RetimeSection[]
   return sections.flatMap((section) => {
     const from = Math.max(start, section.from);
     const to = Math.min(end, section.to);
-    const shift = section.at - section.from;
-    return to - from > EPS ? [{ from, to, start: from + shift, end: to + shift }] : [];
+    const { at, isGap = false } = section;
+    const shift = at - section.from;
+    return to - from > EPS ? [{ from, to, start: from + shift, end: to + shift, isGap }] : [];
   });
 }
 
@@ -109,7 +113,9 @@ function carryWord(word: CaptionWord, sections: readonly RetimeSection[]): Capti
     const shift = section ? section.at - section.from : 0;
     return section ? [patched(word, { start: word.start + shift, end: word.end + shift })] : [];
   }
-  const pieces = piecesOf(word.start, word.end, sections);
+  const all = piecesOf(word.start, word.end, sections);
+  const heard = all.filter(({ isGap }) => !isGap);
+  const pieces = heard.length > 0 ? heard : all;
   if (pieces.length === 0) return [];
   const whole = heardIn(pieces);
   if (lengthOf(whole) < lengthOf(word) + MIN_CLIP) return [patched(word, whole)];

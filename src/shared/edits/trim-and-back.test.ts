@@ -104,7 +104,12 @@ test('a clip that is trimmed and pulled out again has all of its captions and fa
       expect(texts(back)).toEqual(texts(whole));
     },
   );
-  fc.assert(check, { numRuns: 500 });
+  // Half a word stayed where the magnet had closed a gap, and came back as a second one.
+  const steps: Trim[] = [
+    { clip: 1, edge: 'start', share: 0.1 },
+    { clip: 1, edge: 'end', share: 0 },
+  ];
+  fc.assert(check, { numRuns: 500, examples: [[heard, [8.8], 0, steps, true]] });
 });
 
 test('a transition that is made longer and shorter takes nothing with it', () => {
