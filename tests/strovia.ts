@@ -92,8 +92,10 @@ export async function startStrovia(options: StroviaOptions = {}): Promise<Strovi
     await ended;
   });
   const browser = await connectTo(portFile, () => child.exitCode === null, log);
+  const page = await pageOf(browser);
+  if (getCurrentTest()) tellIfItFails(page, log);
   return {
-    page: await pageOf(browser),
+    page,
     userData,
     pid: child.pid ?? 0,
     env,
@@ -112,6 +114,15 @@ export async function startStrovia(options: StroviaOptions = {}): Promise<Strovi
       await ended;
     },
   };
+}
+
+/** What fails once in a thousand runs, or only on another machine, can't be looked at again. */
+function tellIfItFails(page: Page, log: () => string) {
+  onTestFinished(async ({ task }) => {
+    if (task.result?.state !== 'fail') return;
+    const seen = await page.locator('body').ariaSnapshot({ timeout: 5000 }).catch(String);
+    console.log(`${task.name}: ${page.url()} showed\n${seen}\nand Strovia wrote\n${log()}`);
+  });
 }
 
 /** The main process alone, for runs that are not expected to open a window. */
