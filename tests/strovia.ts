@@ -27,8 +27,8 @@ export interface Strovia {
   stopReading(): void;
   /** Runs a program on the window's screen, such as xdotool, and answers what it prints. */
   readonly onScreen: (program: string, ...args: string[]) => Promise<string>;
-  /** Quits as the system would ask it to, and answers the exit code. */
-  stop(): Promise<number | null>;
+  /** Quits as the system would ask it to, and answers the exit code, or the signal that ended it. */
+  stop(): Promise<number | NodeJS.Signals>;
   /** Ends the main process without warning. */
   kill(): Promise<void>;
 }
@@ -133,7 +133,7 @@ export function runMain(args: readonly string[], env: NodeJS.ProcessEnv, entry =
   });
   let output = '';
   for (const stream of [child.stdout, child.stderr]) stream.on('data', (text) => (output += text));
-  const ended = once(child, 'close').then(([code]) => code as number | null);
+  const ended = once(child, 'close').then(([code, signal]) => (code ?? signal) as number | NodeJS.Signals);
   return { child, log: () => output, ended };
 }
 

@@ -156,7 +156,7 @@ async function sayWhy(shell: Shell, message: Message, detail: Message, file: str
 }
 
 async function leave(shell: Shell, lock: InstanceLock) {
-  killAfter(process.pid, LAST_LIMIT_SECONDS);
+  killAfter(LAST_LIMIT_SECONDS);
   await settleSteps(quitSteps, QUIT_LIMIT);
   if (isCapturing()) await settleSteps({ capturesSaved }, CLIPS_LIMIT);
   await shell.stop();
@@ -166,7 +166,7 @@ async function leave(shell: Shell, lock: InstanceLock) {
   await lock.release();
   // Node.js still waits for its threads. A file on a network drive that has gone would keep them for ever, or a keyring
   // that asks the user.
-  killAfter(process.pid, THREADS_LIMIT_SECONDS);
+  killAfter(THREADS_LIMIT_SECONDS);
   process.exit();
 }
 
