@@ -109,6 +109,7 @@ export default defineConfig(({ mode }) => ({
           // A window keeps more than one processor busy. With more of them each test takes longer, and all together no less.
           maxWorkers: '60%',
           globalSetup: ['tests/build-first.ts'],
+          setupFiles: ['tests/tell-failures.ts'],
         },
       },
     ],

@@ -67,6 +67,16 @@ export async function freshUserData(): Promise<string> {
   return folder;
 }
 
+const running = new Set<Pick<Strovia, 'page' | 'log'>>();
+/** What each window shows and its main process has written. */
+export const seenNow = () =>
+  Promise.all(
+    [...running].map(async ({ page, log }) => {
+      const seen = await page.locator('body').ariaSnapshot({ timeout: 5000 }).catch(String);
+      return `${page.url()} showed\n${seen}\nand Strovia wrote\n${log()}`;
+    }),
+  );
+
 /** Starts the built application in a window of its own, on a fresh user-data folder unless told otherwise. */
 export async function startStrovia(options: StroviaOptions = {}): Promise<Strovia> {
   const userData = options.userData ?? (await freshUserData());
@@ -93,7 +103,9 @@ export async function startStrovia(options: StroviaOptions = {}): Promise<Strovi
   });
   const browser = await connectTo(portFile, () => child.exitCode === null, log);
   const page = await pageOf(browser);
-  if (getCurrentTest()) tellIfItFails(page, log);
+  const shown = { page, log };
+  running.add(shown);
+  atEnd(() => running.delete(shown));
   return {
     page,
     userData,
@@ -114,15 +126,6 @@ export async function startStrovia(options: StroviaOptions = {}): Promise<Strovi
       await ended;
     },
   };
-}
-
-/** What fails once in a thousand runs, or only on another machine, can't be looked at again. */
-function tellIfItFails(page: Page, log: () => string) {
-  onTestFinished(async ({ task }) => {
-    if (task.result?.state !== 'fail') return;
-    const seen = await page.locator('body').ariaSnapshot({ timeout: 5000 }).catch(String);
-    console.log(`${task.name}: ${page.url()} showed\n${seen}\nand Strovia wrote\n${log()}`);
-  });
 }
 
 /** The main process alone, for runs that are not expected to open a window. */
