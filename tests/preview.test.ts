@@ -1,4 +1,5 @@
 import { readdir } from 'node:fs/promises';
+import { availableParallelism, loadavg } from 'node:os';
 import { basename, join } from 'node:path';
 import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
@@ -237,11 +238,13 @@ test('an edit plays to its end: cuts, a crossfade, a gap and another speed, each
     // Through the crossfade both are as loud together as either alone.
     expect(usual(between(2.7, 3.3).map((levels) => Math.hypot(...levels)))).toBeCloseTo(0.22, 1);
   };
-  // A page that gets no processor for a while tells nothing of how it plays.
+  // A page that gets no processor for a while tells nothing of how it plays, nor do players that get none.
+  const isBusy = () => (loadavg()[0] ?? 0) > 2 * availableParallelism();
   for (let left = 2; ; left -= 1) {
     try {
       return await play();
     } catch (error) {
+      if (left > 0 && isBusy()) continue;
       if (pause < (left > 0 ? 150 : 300)) throw error;
       if (left === 0) skip('The machine is too busy to see an edit play');
     }
