@@ -17,7 +17,7 @@ export function trackUsage(name: string, props: UsageProps = {}) {
   if (!usageAllowed()) return;
   pending.push({ name, props: sessionId ? { ...props, $session_id: sessionId } : props, at: Date.now() });
   clearTimeout(timer);
-  if (pending.length >= BATCH_MAX) flushUsage();
+  if (pending.length >= BATCH_MAX) void flushUsage();
   else timer = setTimeout(flushUsage, BATCH_DELAY).unref();
 }
 
@@ -28,12 +28,15 @@ export function trackUsageOnce(key: string, name: string, props: UsageProps = {}
   trackUsage(name, props);
 }
 
-/** Sends what waits, unless the user has switched usage events off meanwhile. */
-export function flushUsage() {
+let sent: Promise<unknown> = Promise.resolve();
+
+/** Sends what waits, unless the user has switched usage events off meanwhile. Settles when no batch is under way. */
+export function flushUsage(): Promise<unknown> {
   clearTimeout(timer);
   const events = pending;
   pending = [];
-  if (events.length > 0 && usageAllowed()) void sendUsageBatch(events);
+  if (events.length > 0 && usageAllowed()) sent = Promise.all([sent, sendUsageBatch(events)]);
+  return sent;
 }
 
 /** The page's session recording, to which all later events belong. */
