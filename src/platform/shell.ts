@@ -79,7 +79,7 @@ export async function startShell(options: ShellOptions): Promise<Shell> {
       return serveFile(join(options.pageFolder, normalize(decodeURIComponent(pathname))), request);
     },
   });
-  const browser = browserFor(options);
+  const browser = browserFor({ ...options, loopbackHost: loopback.host });
   const workshop = { options, browser, loopback };
 
   const anySession = () => {

@@ -9,6 +9,8 @@ export interface BrowserOptions {
   readonly cacheBytes: number;
   readonly languages: readonly string[];
   readonly debugPort?: number;
+  /** Our own server on this computer, as "127.0.0.1:1234". */
+  readonly loopbackHost: string;
 }
 
 /** What every start of the browser needs, also one that only hands a window over to the running browser. */
@@ -28,6 +30,9 @@ export const startSwitches = (options: BrowserOptions): string[] => [
   `--disk-cache-dir=${options.cacheFolder}`,
   `--disk-cache-size=${options.cacheBytes}`,
   ...(options.languages.length > 0 ? [`--accept-lang=${options.languages.join(',')}`] : []),
+  // Pages need a permission for this computer's servers, and at times the browser hasn't found it yet when a page asks for
+  // its script: the window stayed empty.
+  `--ip-address-space-overrides=${options.loopbackHost}=public`,
   '--no-first-run',
   '--no-default-browser-check',
   // With a keyring service Chromium would ask for a new keyring's password before it loads anything.
