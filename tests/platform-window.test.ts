@@ -73,9 +73,17 @@ test('a window closes also while its page is just arriving', async () => {
   }
 });
 
+const holdByPage = async () => {
+  // The keyboard comes back from another window that has closed.
+  await vi.waitFor(() => expect(window.focused).toBe(true));
+  answer.mockClear();
+  xdotool('key', 'h');
+  await vi.waitFor(() => expect(answer).toHaveBeenCalledWith(expect.anything(), 'held', []));
+};
+
 test('a page that holds its window is left only when our own question allows it', async () => {
   mayLeave.mockClear();
-  xdotool('key', 'h');
+  await holdByPage();
   mayLeave.mockResolvedValueOnce(false);
   expect(await window.close()).toBe(false);
   expect(window.closed).toBe(false);
@@ -83,7 +91,7 @@ test('a page that holds its window is left only when our own question allows it'
   mayLeave.mockResolvedValueOnce(true);
   await reload();
 
-  xdotool('key', 'h');
+  await holdByPage();
   mayLeave.mockResolvedValueOnce(true);
   xdotool('key', 'alt+F4');
   await vi.waitFor(() => expect(window.closed).toBe(true));

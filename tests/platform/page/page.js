@@ -4,7 +4,10 @@ addEventListener('fullscreenchange', () => link.request('full screen', [document
 // What tests do with the keyboard where no test tool may be attached to the page.
 const actions = {
   f: () => (document.fullscreenElement ? document.exitFullscreen() : document.body.requestFullscreen()),
-  h: () => addEventListener('beforeunload', (event) => event.preventDefault()),
+  h: () => {
+    addEventListener('beforeunload', (event) => event.preventDefault());
+    link.request('held', []);
+  },
   r: () => location.reload(),
 };
 addEventListener('keydown', ({ key, target }) => {
