@@ -29,6 +29,8 @@ test('videos that are dropped on Home or chosen there become the open project', 
   onTestFinished(bus.stop);
   await servePortal(bus, 4, (call) => respond(bus, call, 0, [pathToFileURL(chosen).href]));
   const { page } = await startStrovia({ env });
+  // What is dropped while two screens fade into one another can get lost.
+  await page.emulateMedia({ reducedMotion: 'reduce' });
 
   await dropFile(page, dropped);
   await page.waitForURL('**/#/editor');
@@ -40,7 +42,6 @@ test('videos that are dropped on Home or chosen there become the open project', 
   await page.locator('button.drop').click();
   await page.waitForURL('**/#/editor');
   expect(await openProject(page)).toMatchObject({ name: 'Chosen one', video: [{ duration: expect.closeTo(2, 1) }] });
-  // Until the Editor has faded in, a file would still be dropped on the Home before it.
   await page.locator('.app[data-screen="editor"]').waitFor();
 
   await page.evaluate(() => {
