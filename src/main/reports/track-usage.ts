@@ -28,14 +28,15 @@ export function trackUsageOnce(key: string, name: string, props: UsageProps = {}
   trackUsage(name, props);
 }
 
-let sent: Promise<unknown> = Promise.resolve();
+let sent = Promise.resolve();
 
 /** Sends what waits, unless the user has switched usage events off meanwhile. Settles when no batch is under way. */
-export function flushUsage(): Promise<unknown> {
+export function flushUsage(): Promise<void> {
   clearTimeout(timer);
   const events = pending;
   pending = [];
-  if (events.length > 0 && usageAllowed()) sent = Promise.all([sent, sendUsageBatch(events)]);
+  const before = sent;
+  if (events.length > 0 && usageAllowed()) sent = sendUsageBatch(events).then(() => before);
   return sent;
 }
 
