@@ -109,14 +109,14 @@ export async function waitForModel(
   signal: AbortSignal | undefined,
 ): Promise<FailureReason | null> {
   signal?.throwIfAborted();
-  const download = downloadModel(model);
+  downloadModel(model);
   for (;;) {
     const state = stateOf(model);
     if (state.state === 'ready') return null;
     if (state.state === 'failed') return state.reason;
     if (state.state === 'missing') return 'unknown';
     onProgress?.(downloadProgress(state));
-    await Promise.race([download, sleep(LOOK_EVERY_MS, undefined, signal && { signal })]);
+    await sleep(LOOK_EVERY_MS);
     signal?.throwIfAborted();
   }
 }
