@@ -3,6 +3,7 @@ import { join } from 'node:path';
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { sampleFacecam } from '../src/shared/project/samples.ts';
+import { HEARING, makeSpokenVideo, placeModels } from './hearing/spoken.ts';
 import { makeVideo } from './made-media.ts';
 import { newProject } from './new-project.ts';
 import { freshUserData, startStrovia } from './strovia.ts';
@@ -35,6 +36,37 @@ test('one key renders the clip, and its alert follows it on every screen until t
   await page.evaluate(() => strovia.pauseQueue(false));
   await alert.getByText('Saved').first().waitFor();
   expect(rendered()).toEqual(['the clutch.mp4']);
+});
+
+test('a render that still waited when Strovia was killed gets its captions and facecams at the next start', async () => {
+  const userData = await freshUserData();
+  const models = await placeModels(userData);
+  const path = await makeSpokenVideo(join(userData, 'spoken.mp4'), 'welcome back');
+  writeFileSync(join(models, 'mishaps'), 'hang');
+  const options = { userData, env: { STROVIA_SIGN_IN: 'ana', STROVIA_WHISPER: HEARING } };
+  const { page, kill } = await startStrovia(options);
+  await page.evaluate(async (video) => {
+    await strovia.pauseQueue(true);
+    await strovia.newProject([video]);
+  }, path);
+  await open(page, '#/editor');
+  await page.getByRole('tab', { name: 'Captions' }).click();
+  await page.getByRole('button', { name: 'Generate captions' }).click();
+  await page.keyboard.press('Control+e');
+  await expect.poll(() => page.evaluate(() => strovia.unqueuedRenders())).toHaveLength(1);
+  await open(page, '#/');
+  await newProject(page, [path]);
+  await kill();
+
+  const next = await startStrovia(options);
+  const queued = () => next.page.evaluate(async () => (await strovia.getQueue()).jobs.map(({ project }) => project));
+  await expect.poll(queued).toEqual([
+    expect.objectContaining({
+      captions: [expect.objectContaining({ text: expect.stringContaining('welcome') })],
+      facecamsChecked: [expect.any(String)],
+    }),
+  ]);
+  await expect.poll(() => next.page.evaluate(() => strovia.unqueuedRenders())).toEqual([]);
 });
 
 test('renders wait in the order that the user gives them, and one that is taken out makes no file', async () => {

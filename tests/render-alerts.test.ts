@@ -119,15 +119,12 @@ test('renders that wait for captions are in the queue, and one after the other t
   await expect.poll(() => waiting.getByText('Starting…').count()).toBe(5);
   await waiting.first().getByRole('button', { name: 'Remove' }).click();
   await expect.poll(() => waiting.count()).toBe(4);
-  const isHeld = () => page.evaluate(() => !dispatchEvent(new Event('beforeunload', { cancelable: true })));
-  expect(await isHeld()).toBe(true);
 
   await page.evaluate(() =>
     (window as unknown as { answer(answer: unknown): void }).answer({ ok: false, reason: 'model' }),
   );
   await expect.poll(() => asked('addToQueue')).toHaveLength(4);
-  await expect.poll(isHeld).toBe(false);
-  expect(await asked('holdForRender')).toEqual([[true], [false]]);
+  await expect.poll(() => asked('forgetUnqueued')).toHaveLength(5);
   await push('onQueue', done);
   const told = alerts.filter({ hasText: 'Saved' }).getByText("Couldn't download the speech-to-text model");
   for (const _ of '1234') {

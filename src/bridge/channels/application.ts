@@ -35,8 +35,6 @@ export const applicationRequests = {
     beforeSignIn: true,
     otherwise: undefined,
   }),
-  /** Whoever closes the window now would lose a render that the queue doesn't know of yet. */
-  holdForRender: request<(held: boolean) => void>('window:holdForRender', [z.boolean()], { beforeSignIn: true }),
 
   chooseFolder: request<(options: { title: string; defaultPath?: string | undefined }) => string | null>(
     'dialog:chooseFolder',

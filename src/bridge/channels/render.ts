@@ -1,6 +1,6 @@
 import { z } from 'zod';
 import { type Project, ProjectSchema } from '../../shared/project/document.ts';
-import type { QueueDocument, QueueJob } from '../../shared/queue/queue-document.ts';
+import { type QueueDocument, type QueueJob, StoredProject } from '../../shared/queue/queue-document.ts';
 import type { EncoderStatus } from '../../shared/render/encoder-ranking.ts';
 import type { LoudnessLevel } from '../../shared/render/sound-filters.ts';
 import type { FailureReason } from '../../shared/words/failure.ts';
@@ -24,6 +24,16 @@ export const RENDER_NAME_MAX = 500;
 const RenderNameSchema = z.object({ groupId: z.string().nullable(), name: z.string().max(RENDER_NAME_MAX) });
 export type RenderName = z.infer<typeof RenderNameSchema>;
 
+/** A render that is no job yet. Its clip is as it was when Render was pressed, and may wait for captions and facecams. */
+export const UnqueuedRenderSchema = z.object({
+  id: z.string(),
+  clip: StoredProject,
+  targets: z.array(RenderNameSchema),
+  /** Its captions are being made. */
+  isHeard: z.boolean(),
+});
+export type UnqueuedRender = z.infer<typeof UnqueuedRenderSchema>;
+
 /** What a player found wanting in a file. */
 const PreviewCheckSchema = z.object({ opened: z.boolean(), picture: z.boolean(), sound: z.boolean() });
 export type PreviewCheck = z.infer<typeof PreviewCheckSchema>;
@@ -43,6 +53,10 @@ export const renderRequests = {
     // One wrong name would send a file astray, so then none counts.
     z.array(RenderNameSchema).catch([]),
   ]),
+  /** Those that the page began before it was closed or has crashed, for it to go on with. */
+  unqueuedRenders: request<() => UnqueuedRender[]>('queue:unqueued', []),
+  keepUnqueued: request<(render: UnqueuedRender) => void>('queue:keepUnqueued', [UnqueuedRenderSchema]),
+  forgetUnqueued: request<(id: string) => void>('queue:forgetUnqueued', [Text]),
   cancelRender: request<(jobId: string) => void>('queue:cancel', [Text], { beforeSignIn: true, otherwise: undefined }),
   moveRender: request<(jobId: string, index: number) => void>('queue:move', [Text, z.number()], {
     otherwise: undefined,

@@ -3,6 +3,7 @@ import type { FoundPlace } from '../../shared/facecams/answer.ts';
 import { failureReason } from '../../shared/words/failure.ts';
 import type { Handlers } from '../core/handlers.ts';
 import { loadOpenProject } from '../projects/project-store.ts';
+import { unqueuedClips } from '../render/unqueued-renders.ts';
 import { facecamResultProps } from '../reports/facecam-result.ts';
 import { trackUsage } from '../reports/track-usage.ts';
 import { errorFields } from '../reports/usage-props.ts';
@@ -36,9 +37,13 @@ export const facecamHandlers: Handlers<keyof typeof facecamRequests> = {
   },
 };
 
+/** Of the open project, or of a render that waits for its facecams. */
 async function openVideo(mediaId: string) {
-  const { streamerId, media } = await loadOpenProject();
-  return { streamerId, media: media.find(({ id, kind }) => id === mediaId && kind === 'video') };
+  for (const { streamerId, media } of [await loadOpenProject(), ...(await unqueuedClips())]) {
+    const video = media.find(({ id, kind }) => id === mediaId && kind === 'video');
+    if (video) return { streamerId, media: video };
+  }
+  return { streamerId: null, media: undefined };
 }
 
 /** Where a cam belongs that is added by hand; null when that can't be told. */

@@ -10,6 +10,7 @@ import { measureLoudness } from './loudness.ts';
 import { queuePositionProps } from './render-props.ts';
 import type { RenderQueue } from './render-queue.ts';
 import { renderStill, stopRenderStills } from './stills.ts';
+import { unqueuedRenderHandlers } from './unqueued-renders.ts';
 
 interface HandlerServices {
   trackUsage: TrackUsage;
@@ -40,6 +41,7 @@ export const renderHandlers = (
       throw error;
     }
   },
+  ...unqueuedRenderHandlers,
   cancelRender: queue.cancel,
   moveRender: queue.move,
   retryRender: queue.retry,

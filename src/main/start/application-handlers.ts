@@ -14,7 +14,7 @@ import { highlightCaptionChange } from '../reports/highlight-captions.ts';
 import { readInstallId } from '../reports/install-id.ts';
 import { reportingEnabled } from '../reports/reporting-enabled.ts';
 import { trackUsage } from '../reports/track-usage.ts';
-import { holdForRender, isFullScreen } from './window/main-window.ts';
+import { isFullScreen } from './window/main-window.ts';
 import { writtenFileHandlers } from './written-file-handlers.ts';
 
 /** What the application answers by itself. */
@@ -53,7 +53,6 @@ export const applicationHandlers = (
   },
   // The browser draws the title bar above the page, so there is nothing of ours to make room for.
   setTitleBarHeight: () => {},
-  holdForRender,
 
   chooseFolder: (request, window) => chooseFolder(shell, window, request),
   ...writtenFileHandlers(fileInQueue),

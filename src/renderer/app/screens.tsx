@@ -4,6 +4,7 @@ import type { ViewScreen } from '../../shared/reports/screens.ts';
 import type { AppSettings } from '../../shared/settings/app-settings.ts';
 import type { SignInStatus } from '../../shared/sign-in/sign-in-status.ts';
 import { EditorScreen } from '../editor/editor-screen.tsx';
+import { resumeRenders } from '../editor/hand-off/resume-renders.ts';
 import { warmUpPlaces } from '../editor/preview/transitions/places-picture.ts';
 import { isAnyShown } from '../frame/alert-store.ts';
 import { usePresenceScreen } from '../frame/presence-scene.ts';
@@ -91,6 +92,7 @@ export function Screens() {
         {SCREENS[screen]({ settings, signIn }, hash)}
       </Page>
       <RenderAlerts />
+      <ResumeRenders userId={userIdOf(signIn)} />
       <PictureInPicture cornerOn={settings.pictureInPicture} />
       <ToastAnywhere />
       {dialogs}
@@ -128,6 +130,14 @@ const gate = (view: ViewScreen, screen: ReactElement, dialogs?: ReactElement) =>
     {dialogs}
   </>
 );
+
+/** Behind the gates: before them nothing of the user's can be read. */
+function ResumeRenders({ userId }: { userId: string }) {
+  useEffect(() => {
+    resumeRenders(userId).catch((error) => console.error("[render] the last run's aren't known:", error));
+  }, [userId]);
+  return null;
+}
 
 /** Questions about the account, over whatever shows. */
 function AccountDialogs() {

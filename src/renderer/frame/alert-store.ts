@@ -2,7 +2,6 @@ import type { Project } from '../../shared/project/document.ts';
 import { keptList } from '../../shared/project/kept.ts';
 import type { Aspect } from '../../shared/project/settings.ts';
 import { storeOf, useStore } from '../stores/store.ts';
-import { holdWindow } from './hold-window.ts';
 import { mediaThumbSrc } from './media-address.ts';
 import { newId } from './new-id.ts';
 
@@ -72,11 +71,8 @@ function makeRoom(alerts: readonly RenderAlert[]): readonly RenderAlert[] {
   return alerts.map((alert) => (isShown(alert) && !stay.has(alert) ? { ...alert, leaving: true } : alert));
 }
 
-function change(edit: (alerts: readonly RenderAlert[]) => readonly RenderAlert[]) {
+const change = (edit: (alerts: readonly RenderAlert[]) => readonly RenderAlert[]) =>
   store.emit(makeRoom(edit(store.current())));
-  // Closing the window would lose them.
-  holdWindow(clipsOnTheirWay().length > 0);
-}
 
 const patch = (id: string, fields: Partial<RenderAlert>) =>
   change((alerts) => alerts.map((alert) => (alert.id === id ? { ...alert, ...fields } : alert)));

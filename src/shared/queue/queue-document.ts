@@ -37,7 +37,7 @@ const DrawnFileSchema = z.object({
   below: z.number().exactOptional(),
 });
 
-const StoredProject = z.unknown().transform((value, context): Project => {
+export const StoredProject = z.unknown().transform((value, context): Project => {
   const project = parseProject(value);
   if (project) return project;
   context.addIssue('unreadable project');

@@ -1,6 +1,7 @@
 import type { AppWindow } from '../../../platform/app-window.ts';
 import type { Shell } from '../../../platform/shell.ts';
 import { translate } from '../../core/translate.ts';
+import { forgetAllUnqueued } from '../../render/unqueued-renders.ts';
 import { startMessages } from '../start-messages.ts';
 import { crashedMessages } from './crashed-messages.ts';
 
@@ -18,6 +19,8 @@ export function reviveCrashedPage(shell: Shell, window: AppWindow) {
     if (isFirst) return window.reload().catch(() => {});
 
     isAsking = true;
+    // It may be one of these that no page survives.
+    forgetAllUnqueued().catch(() => {});
     await window.clear().catch(() => {});
     const question = {
       message: translate(crashedMessages.title),

@@ -37,44 +37,37 @@ export async function openMainWindow(shell: Shell, answer: AnswerRequest): Promi
   return window;
 }
 
-let isHeldForRender = false;
-export function holdForRender(held: boolean) {
-  isHeldForRender = held;
-}
-
 /** So long the last words may take to reach the disk before the user is asked about them. */
 const LAST_WORDS_LIMIT = 8000;
 
 /** Whether the page holds the window only until its latest save is through. */
 async function letsGoOnceSaved(window: AppWindow): Promise<boolean> {
   const end = Date.now() + LAST_WORDS_LIMIT;
-  while (!isHeldForRender && !hasFailedProjects() && Date.now() < end) {
+  while (!hasFailedProjects() && Date.now() < end) {
     if (!(await window.isHeld())) return true;
     await sleep(50);
   }
   return false;
 }
 
-/** The page holds the window while its latest changes are not saved, or a render is still to reach the queue. */
+/** The page holds the window while its latest changes are not saved. */
 async function mayClose(shell: Shell, window: AppWindow): Promise<boolean> {
   if (await letsGoOnceSaved(window)) return true;
   const close = { text: translate(closingMessages.closeAnyway), leaves: true };
   const keep = { text: translate(closingMessages.keepOpen), leaves: false };
-  // Changes that would be lost weigh more than a render that can be asked for again.
-  const isForRender = isHeldForRender && !hasFailedProjects();
   const onMac = process.platform === 'darwin';
   const buttons = onMac ? [keep, close] : [close, keep];
   const question = {
-    message: translate(isForRender ? closingMessages.unrenderedTitle : closingMessages.unsavedTitle),
-    detail: translate(isForRender ? closingMessages.unrenderedDetail : closingMessages.unsavedDetail),
+    message: translate(closingMessages.unsavedTitle),
+    detail: translate(closingMessages.unsavedDetail),
     buttons: buttons.map(({ text }) => text),
     defaultButton: buttons.indexOf(keep),
     ...(onMac ? {} : { cancelButton: buttons.indexOf(keep) }),
   };
   const { button } = await shell.showMessage(question, window);
   const leaves = buttons[button]?.leaves ?? false;
-  if (!leaves) keepCurrentVersion();
-  else if (!isForRender) trackUsage('closed_unsaved');
+  if (leaves) trackUsage('closed_unsaved');
+  else keepCurrentVersion();
   return leaves;
 }
 

@@ -19,7 +19,7 @@ test('one render is queued for each look, once everything is drawn', async () =>
   const targets = [null, 'a', 'b', 'c'].map((groupId) => ({ groupId, name: `${groupId}` }));
   const addToQueue = vi.fn(async (project: Project) => `job for ${project.template?.id}`);
   const drawnImages = vi.fn(async () => []);
-  const queue = () => queueVersions(clip, targets, { groups }, [own, other], { addToQueue, drawnImages });
+  const queue = () => queueVersions(clip, targets, groups, [own, other], { addToQueue, drawnImages });
   expect(await queue()).toEqual(['job for own', 'job for other']);
   expect(addToQueue.mock.calls.map((call: unknown[]) => call[1])).toEqual([
     [null, 'b'],

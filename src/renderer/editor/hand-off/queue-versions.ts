@@ -1,6 +1,6 @@
 import type { Bridge } from '../../../bridge/bridge.ts';
 import type { DrawnImage, RenderName } from '../../../bridge/channels/render.ts';
-import type { AccountsDocument } from '../../../shared/accounts/accounts-document.ts';
+import type { BrandGroup } from '../../../shared/accounts/accounts-document.ts';
 import type { Project } from '../../../shared/project/document.ts';
 import type { Template } from '../../../shared/templates/template.ts';
 import { accountLooks, fileOf, fileTemplate } from '../../../shared/versions/account-looks.ts';
@@ -14,11 +14,11 @@ interface RenderServices extends Pick<Bridge, 'addToQueue'> {
 export async function queueVersions(
   clip: Project,
   targets: readonly RenderName[],
-  accounts: Pick<AccountsDocument, 'groups'> | null,
+  groups: readonly BrandGroup[],
   templates: readonly Template[],
   { addToQueue, drawnImages }: RenderServices,
 ): Promise<string[]> {
-  const looks = accountLooks(clip, accounts?.groups ?? [], templates);
+  const looks = accountLooks(clip, groups, templates);
   const targetsByLook = new Map<Template | null, RenderName[]>();
   for (const target of targets) {
     const template = fileTemplate(looks, target.groupId);
