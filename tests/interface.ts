@@ -7,6 +7,7 @@ import type { SignInStatus } from '../src/shared/sign-in/sign-in-status.ts';
 import type { AppInfo } from '../src/shared/system/app-info.ts';
 import { openBrowser, PAGE_ORIGIN, servePage } from './browser.ts';
 import { LIMIT_MS } from './patience.ts';
+import { openWindows } from './strovia.ts';
 
 /** The interface in a plain browser, with the test in the place of the main process. */
 
@@ -54,7 +55,12 @@ let browser: Promise<Browser> | undefined;
 export async function openInterface(answers: Answers = {}, hash = '#/', width = 1400): Promise<Interface> {
   browser ??= openBrowser();
   const page = await (await browser).newPage({ viewport: { width, height: 800 } });
-  onTestFinished(() => page.close());
+  const shown = { page };
+  openWindows.add(shown);
+  onTestFinished(async () => {
+    openWindows.delete(shown);
+    await page.close();
+  });
   page.setDefaultTimeout(LIMIT_MS);
   await page.addInitScript(standIn, { ...ready, ...answers });
   await servePage(page, builtPage);

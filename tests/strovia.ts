@@ -66,15 +66,16 @@ export async function freshUserData(): Promise<string> {
   return folder;
 }
 
-const running = new Set<Pick<Strovia, 'page' | 'log'>>();
-/** What each window shows and its main process has written. */
-export const seenNow = () =>
-  Promise.all(
-    [...running].map(async ({ page, log }) => {
-      const seen = await page.locator('body').ariaSnapshot({ timeout: 5000 }).catch(String);
-      return `${page.url()} showed\n${seen}\nand Strovia wrote\n${log()}`;
-    }),
-  );
+/** What a failed test tells of. */
+export const openWindows = new Set<{ readonly page: Page; log?(): string }>();
+/** Writes these lines, and below them what each window shows and its main process has written. */
+export async function tell(...lines: string[]) {
+  const windows = [...openWindows].map(async ({ page, log }) => {
+    const seen = await page.locator('body').ariaSnapshot({ timeout: 5000 }).catch(String);
+    return [`${page.url()} showed`, seen, ...(log ? ['and Strovia wrote', log()] : [])].join('\n');
+  });
+  console.log([...lines, ...(await Promise.all(windows))].join('\n'));
+}
 
 /** Starts the built application in a window of its own, on a fresh user-data folder unless told otherwise. */
 export async function startStrovia(options: StroviaOptions = {}): Promise<Strovia> {
@@ -103,8 +104,8 @@ export async function startStrovia(options: StroviaOptions = {}): Promise<Strovi
   const browser = await connectTo(portFile, () => child.exitCode === null, log);
   const page = await pageOf(browser);
   const shown = { page, log };
-  running.add(shown);
-  atEnd(() => running.delete(shown));
+  openWindows.add(shown);
+  atEnd(() => openWindows.delete(shown));
   return {
     page,
     userData,
