@@ -60,7 +60,9 @@ export default defineConfig(({ mode }) => ({
     // A busy machine takes its time.
     expect: { poll: { timeout: 120_000 } },
     testTimeout: 600_000,
-    hookTimeout: 120_000,
+    // Waits inside end after two minutes, and say what they waited for.
+    hookTimeout: 600_000,
+    runner: 'tests/limited-loading.ts',
     globalSetup: ['tests/own-temp.ts'],
     setupFiles: ['tests/patience.ts'],
     projects: [

@@ -22,6 +22,7 @@ export default function buildFirst() {
   if (SOURCES.every((source) => newestIn(join(root, source)) < built)) return;
   // Else it would take the tests' own environment, and React with all that helps its developers.
   const env = { ...process.env, NODE_ENV: 'production' };
-  const { status } = spawnSync('npx', ['vite', 'build', '--logLevel', 'warn'], { cwd: root, stdio: 'inherit', env });
+  const options = { cwd: root, stdio: 'inherit', env, timeout: 600_000 } as const;
+  const { status } = spawnSync('npx', ['vite', 'build', '--logLevel', 'warn'], options);
   if (status !== 0) throw new Error('The application could not be built');
 }
