@@ -1,5 +1,5 @@
 import { createHash, randomBytes } from 'node:crypto';
-import { mkdtempSync, readFileSync, writeFileSync } from 'node:fs';
+import { cpSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { dirname, join } from 'node:path';
 import sharp, { type Sharp } from 'sharp';
@@ -107,4 +107,27 @@ test('a template waits for its picture, and the groups that use it wait with it'
   await fresh.sync();
   await one.sync();
   expect(one.setup()).toMatchObject({ templates: [], accounts: { groups: [{ templateId: null }] } });
+});
+
+test('an account that was set back to an earlier day gets the pictures of that day again', async () => {
+  vi.stubEnv('STROVIA_STARTER_TEMPLATE', 'off');
+  const [data, copy] = [mkdtempSync(join(tmpdir(), 'service-')), mkdtempSync(join(tmpdir(), 'copy-'))];
+  let service = await testService(data);
+  const one = await startSyncedComputer(service, 'ana');
+  await one.changeTemplates(() => [sampleTemplate({ id: 'plain' })]);
+  await one.sync();
+  cpSync(data, copy, { recursive: true });
+  const path = await picture('today.png', drawn(50, 20));
+  await one.changeTemplates(() => [sampleTemplate({ id: 'look', images: [sampleImage({ path })] })]);
+  await one.sync();
+  await service.stop();
+  rmSync(data, { recursive: true });
+  cpSync(copy, data, { recursive: true });
+  service = await testService(data);
+  vi.stubEnv('STROVIA_API_URL', service.address);
+  await one.signInAs('ana');
+  await one.sync();
+  const other = await startSyncedComputer(service, 'ana');
+  await other.sync();
+  expect(other.setup().templates.map(({ id }) => id)).toContain('look');
 });
