@@ -1,4 +1,5 @@
-import { type MouseEvent, memo, useState } from 'react';
+import { type ComponentProps, type MouseEvent, memo, useState } from 'react';
+import { flushSync } from 'react-dom';
 import type { Template } from '../../../shared/templates/template.ts';
 import type { Translator } from '../../../shared/words/translator.ts';
 import { TemplateMark } from '../../templates/template-mark.tsx';
@@ -57,7 +58,8 @@ export const TemplateRow = memo(function TemplateRow({
   return (
     <li
       className={favorite ? 'sv-template sv-favorite' : 'sv-template'}
-      onPointerEnter={() => setIsMeant(true)}
+      // At once: a quick press comes with the pointer.
+      onPointerEnter={() => flushSync(() => setIsMeant(true))}
       onFocus={() => setIsMeant(true)}
     >
       {isRenaming ? (
@@ -103,23 +105,25 @@ function Tools({ template, onLink }: Pick<TemplateRowProps, 'template' | 'onLink
   const t = useT();
   const { designAnew } = useEditor();
   const { id, favorite } = template;
-  const tool = (icon: string, label: string, run: () => void, on?: boolean) => (
-    <button type="button" title={label} aria-label={label} aria-pressed={on} onClick={onFirstClick(run)}>
+  const tool = (icon: string, label: string, run: () => void, more?: ComponentProps<'button'>) => (
+    <button type="button" title={label} aria-label={label} onClick={onFirstClick(run)} {...more}>
       <Icon name={icon} />
     </button>
   );
   return (
-    <span className="sv-template-tools">
+    <span className="sv-row-actions sv-template-tools">
       {tool(
         'i-star',
         t(templatePanelMessages[favorite ? 'removeFavorite' : 'addFavorite']),
         () => changeTemplates(strovia.updateTemplate(id, { favorite: !favorite })),
-        favorite,
+        { 'aria-pressed': favorite },
       )}
       {tool('i-users', t(templatePanelMessages.linkedAccounts), () => onLink(template))}
       {tool('i-copy', t(templatePanelMessages.duplicateTemplate), () => changeTemplates(strovia.duplicateTemplate(id)))}
       {tool('i-type', t(templatePanelMessages.editTemplate), () => designAnew(template))}
-      {tool('i-trash', t(templatePanelMessages.deleteTemplate), () => changeTemplates(strovia.deleteTemplate(id)))}
+      {tool('i-trash', t(templatePanelMessages.deleteTemplate), () => changeTemplates(strovia.deleteTemplate(id)), {
+        className: 'sv-danger',
+      })}
     </span>
   );
 }

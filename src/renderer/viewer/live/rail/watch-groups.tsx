@@ -73,7 +73,7 @@ export function WatchGroups({ streamers }: { streamers: readonly Streamer[] }) {
             <span className="sv-row-actions">
               <button
                 type="button"
-                className="btn sv-quiet sv-icon sv-small"
+                className="btn sv-quiet sv-icon sv-small sv-danger"
                 title={t(railMessages.deleteGroup)}
                 aria-label={t(railMessages.deleteNamed, { name: group.name })}
                 onClick={() => remove(group)}
