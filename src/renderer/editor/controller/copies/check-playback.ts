@@ -19,7 +19,13 @@ const GUESSED_SECONDS = 0.5;
 /** What browsers don't play as a render has it. */
 function lookOf(element: HTMLMediaElement) {
   if (!(element instanceof HTMLVideoElement) || element.videoWidth === 0) return {};
-  const frame = new VideoFrame(element);
+  let frame: VideoFrame;
+  try {
+    frame = new VideoFrame(element);
+  } catch {
+    // Some videos have lost their picture, though they say that it is there.
+    return {};
+  }
   const { format, colorSpace } = frame;
   frame.close();
   return {
