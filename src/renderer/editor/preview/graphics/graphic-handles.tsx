@@ -8,15 +8,15 @@ import type { Graphic } from './graphics-at.ts';
 import { outsidePart } from './outside-part.ts';
 import { useBoxGestures } from './use-box-gestures.ts';
 
-/** Which edges each handle pulls, across and down. */
+/** Which edges each handle pulls, across and down. The sides lie over the corners, which are near on a thin graphic. */
 const HANDLES: readonly (readonly [at: string, pulls: readonly [Pull, Pull]])[] = [
   ['nw', [-1, -1]],
-  ['n', [0, -1]],
   ['ne', [1, -1]],
-  ['e', [1, 0]],
   ['se', [1, 1]],
-  ['s', [0, 1]],
   ['sw', [-1, 1]],
+  ['n', [0, -1]],
+  ['e', [1, 0]],
+  ['s', [0, 1]],
   ['w', [-1, 0]],
 ];
 
