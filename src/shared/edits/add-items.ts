@@ -6,7 +6,7 @@ import { OVERLAY_SECONDS } from '../project/overlay.ts';
 import { projectMessages } from '../project/project-messages.ts';
 import { clipAt, sortedClips, textTrack, videoEnd } from '../project/queries.ts';
 import { ASPECT_RATIO } from '../project/settings.ts';
-import { clipEnd, EPS, MIN_CLIP } from '../project/time.ts';
+import { EPS, MIN_CLIP, type Span } from '../project/time.ts';
 import type { Translator } from '../words/translator.ts';
 import { withItems, withItemWhereFree } from './place-items.ts';
 
@@ -19,8 +19,7 @@ export function addOverlay(project: Project, mediaId: string, time: number, newI
   const item = {
     id: newId(),
     mediaId,
-    start: Math.max(0, time),
-    duration: OVERLAY_SECONDS,
+    ...overVideo(project, time),
     ...overlayPlacement(project, media),
     rotation: 0,
     opacity: 1,
@@ -82,21 +81,17 @@ export function addText(
   return withItems(project, [{ lane: 'texts', item }]);
 }
 
-/** A shape over the video ends with it, and lies over other shapes sooner than behind the end. */
 export function addShape(project: Project, time: number, newId: () => string): Project {
+  const size = shapeSize(project.settings.aspect);
+  const item = { ...SHAPE_DEFAULTS, ...size, id: newId(), ...overVideo(project, time) };
+  return withItemWhereFree(project, { lane: 'shapes', item });
+}
+
+/** When a new graphic shows: over the video it ends with it. */
+function overVideo(project: Project, time: number): Span {
   const end = videoEnd(project);
   const start = Math.max(0, isVideoEnd(project, time) ? end - OVERLAY_SECONDS : time);
-  const isOver = start < end;
-  const item = {
-    ...SHAPE_DEFAULTS,
-    ...shapeSize(project.settings.aspect),
-    id: newId(),
-    start,
-    duration: isOver ? Math.min(OVERLAY_SECONDS, end - start) : OVERLAY_SECONDS,
-  };
-  const added = withItemWhereFree(project, { lane: 'shapes', item });
-  const outlasts = added.shapes.some((shape) => shape.id === item.id && clipEnd(shape) > end + EPS);
-  return isOver && outlasts ? withItems(project, [{ lane: 'shapes', item }]) : added;
+  return { start, duration: start < end ? Math.min(OVERLAY_SECONDS, end - start) : OVERLAY_SECONDS };
 }
 
 /** What is added with the last frame belongs to the video before it. Else it would show on black, and lengthen the file. */

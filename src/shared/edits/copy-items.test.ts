@@ -37,6 +37,15 @@ test.each([
   expect(pasted.ids).toEqual(['new1']);
 });
 
+test('beside a logo that shows all along, a copy of a picture stays over the video', () => {
+  const picture = sampleOverlay({ id: 'picture', start: 2, duration: 3 });
+  const video = [sampleClip({ duration: 10 })];
+  const project = sampleProject({ video, overlays: [sampleOverlay({ id: 'logo', duration: 10 }), picture] });
+  expect(starts(duplicateClip(project, 'picture', ids()).overlays)).toEqual([0, 2, 5]);
+  const pasted = pasteItems(project, [{ lane: 'overlays', item: picture }], 6, ids());
+  expect(starts(pasted.project.overlays)).toEqual([0, 2, 6]);
+});
+
 test('a pasted group keeps its distances, and what cannot stand is left out', () => {
   const project = sampleProject({ video: [sampleClip({ duration: 4 })] });
   const entries: LaneItem[] = [

@@ -1,9 +1,10 @@
 import { withCopies } from '../offcuts/offcut-edits.ts';
 import type { LaneItem, Project } from '../project/document.ts';
+import { isGraphicLane } from '../project/layer-rows.ts';
 import { findItem, items, textTrack, videoEnd } from '../project/queries.ts';
 import type { Aspect } from '../project/settings.ts';
 import { clipEnd, overlaps } from '../project/time.ts';
-import { withItems } from './place-items.ts';
+import { beforeEnd, withItems } from './place-items.ts';
 import { keepOnFootage } from './retime-facecams.ts';
 import { inFrame } from './update-settings.ts';
 import { growsAlong } from './whole-items.ts';
@@ -31,14 +32,7 @@ export function pasteItems(
   });
   if (usable.length === 0) return { project, ids: [] };
 
-  const first = Math.min(...usable.map(({ item }) => item.start));
-  let shift = Math.max(0, time) - first;
-  for (let tries = 0; tries < MOST_SHIFTS; tries++) {
-    const clash = clashOf(project, usable, shift);
-    if (clash <= 0) break;
-    shift += clash;
-  }
-
+  const shift = shiftOf(project, usable, Math.max(0, time));
   let next = project;
   const ids: string[] = [];
   const copies = new Map<string, string>();
@@ -50,6 +44,18 @@ export function pasteItems(
   }
   next = keepOnFootage({ ...next, offcuts: withCopies(next.offcuts, copies) }, ids);
   return { project: next, ids: ids.filter((id) => findItem(next, id)) };
+}
+
+/** How far a group moves that is to start at a time. */
+function shiftOf(project: Project, entries: readonly LaneItem[], time: number): number {
+  const first = Math.min(...entries.map(({ item }) => item.start));
+  let shift = time - first;
+  for (let tries = 0; tries < MOST_SHIFTS; tries++) {
+    const clash = clashOf(project, entries, shift);
+    if (clash <= 0) break;
+    shift += clash;
+  }
+  return entries.every(({ lane }) => isGraphicLane(lane)) ? beforeEnd(project, time, first + shift) - first : shift;
 }
 
 /** How much further the first item without room has to move. Texts always have room. */

@@ -1,8 +1,8 @@
 import { holdCaptions } from '../captions/held-captions.ts';
 import type { LaneItem, Project } from '../project/document.ts';
 import { type Graphic, isGraphicLane } from '../project/layer-rows.ts';
-import { items } from '../project/queries.ts';
-import { clipEnd, EPS, type Span } from '../project/time.ts';
+import { items, videoEnd } from '../project/queries.ts';
+import { clipEnd, EPS, MIN_CLIP, type Span } from '../project/time.ts';
 import { freeStart } from './free-places.ts';
 import { inFreeRow } from './pin-rows.ts';
 import { withWholeItems } from './whole-items.ts';
@@ -19,11 +19,22 @@ export function withItems(project: Project, entries: readonly LaneItem[]): Proje
 
 /** Adds an item where it was asked to go, if it fits there; else after the last one of its lane. */
 export function withItemWhereFree(project: Project, entry: LaneItem): Project {
-  const { id, start } = entry.item;
+  const { id, start, duration } = entry.item;
   const free = freeStart(withItems(project, [entry]), id, start);
   const fits = free !== null && Math.abs(free - start) < EPS;
-  const item = { ...entry.item, start: fits ? free : latestEnd(items(project, entry.lane)) };
+  const after = latestEnd(items(project, entry.lane));
+  const next = isGraphicLane(entry.lane) ? beforeEnd(project, start, after, duration) : after;
+  const item = { ...entry.item, start: fits ? free : next };
   return withItems(project, [{ ...entry, item } as LaneItem]);
+}
+
+/**
+ * Where a graphic starts that would have room later than it was wanted. If less of it than these seconds showed there
+ * before the video ends, it lies over others: beside a logo that shows all along there is no room but behind the end.
+ */
+export function beforeEnd(project: Project, wanted: number, later: number, seconds = MIN_CLIP): number {
+  const end = videoEnd(project);
+  return wanted < end && later + seconds > end + EPS ? wanted : later;
 }
 
 export function latestEnd(items: readonly Span[]): number {
