@@ -68,6 +68,12 @@ test('rows stand below each other, each with what belongs on it', () => {
   ).toEqual(['layer', '', 'clip mute', 'clip', '', '']);
 });
 
+test('what the last row has no room for hides nothing shorter there', () => {
+  const texts = [10, 10, 2, 10].map((duration, index) => sampleText({ id: `text${index}`, duration }));
+  const row = { id: 'visual-3', kind: 'visual', layer: 2 } as const;
+  expect(rowItems(sampleProject({ texts }), row).map(({ id }) => id)).toEqual(['text3', 'text2']);
+});
+
 test('a notch of the wheel changes the zoom by a tenth, down to 2 and up to 90', () => {
   const notch = (zoom: number, amount: number) => zoomFromWheel(zoom, { pinch: false, amount });
   expect([notch(26, 1), notch(26, -1), notch(2, -1), notch(90, 1)]).toEqual([29, 23, 2, 90]);

@@ -88,7 +88,10 @@ export function rowItems(project: Project, { kind, layer }: Row): readonly Item[
       return project.video.filter(hasSound);
     case 'visual': {
       const rows = visualRows(project);
-      return graphics(project).filter(({ id }) => rows.get(id) === layer);
+      // In the last row they can lie over one another: a long one would hide what is shorter.
+      return graphics(project)
+        .filter(({ id }) => rows.get(id) === layer)
+        .sort((one, other) => other.duration - one.duration);
     }
     case 'layer-audio': {
       const rows = visualRows(project);
