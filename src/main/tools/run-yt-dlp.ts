@@ -37,16 +37,17 @@ const run = async (command: string, args: readonly string[], { youtube, ...optio
 
 const FIRST_NODE = 22;
 const VERSION_RUN_MS = 30_000;
-const versions = new Map<string, Promise<string>>();
+/** Builds that are known to take the option. An older one is asked each time: a newer one may have come in its place. */
+const takers = new Set<string>();
 
 async function scriptArgs(command: string): Promise<string[]> {
   if (Number.parseInt(process.versions.node, 10) < FIRST_NODE) return [];
-  const version =
-    versions.get(command) ??
-    runTool(command, ['--version'], { timeoutMs: VERSION_RUN_MS }).then(({ stdout }) => stdout.trim());
-  versions.set(command, version);
-  version.catch(() => versions.delete(command));
-  return takesScriptRunner(await version) ? ['--js-runtimes', `node:${process.execPath}`] : [];
+  if (!takers.has(command)) {
+    const { stdout } = await runTool(command, ['--version'], { timeoutMs: VERSION_RUN_MS });
+    if (!takesScriptRunner(stdout.trim())) return [];
+    takers.add(command);
+  }
+  return ['--js-runtimes', `node:${process.execPath}`];
 }
 
 /** Older builds end at an option that they don't know. Versions are dates: they compare as text. */
