@@ -6,20 +6,12 @@ import type { Page } from 'playwright-core';
 import { expect, onTestFinished, test } from 'vitest';
 import { startStandInBus } from '../src/platform/desktop/stand-in-bus.ts';
 import { respond, servePortal } from '../src/platform/desktop/stand-in-portal.ts';
+import { dropFile } from './drop-file.ts';
 import { makeColourVideo, makeVideo } from './made-media.ts';
 import { freshUserData, startStrovia } from './strovia.ts';
 
 const env = { STROVIA_SIGN_IN: 'ana' };
 const openProject = (page: Page) => page.evaluate(() => strovia.getProject());
-
-async function dropFile(page: Page, path: string) {
-  const { x, y, width, height } = (await page.locator('.drop').boundingBox()) ?? expect.fail('No place to drop it');
-  const session = await page.context().newCDPSession(page);
-  for (const type of ['dragEnter', 'dragOver', 'drop'] as const) {
-    const data = { items: [], files: [path], dragOperationsMask: 1 };
-    await session.send('Input.dispatchDragEvent', { type, x: x + width / 2, y: y + height / 2, data });
-  }
-}
 
 test('videos that are dropped on Home or chosen there become the open project', async () => {
   const folder = await freshUserData();

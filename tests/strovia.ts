@@ -37,6 +37,8 @@ export interface StroviaOptions {
   readonly userData?: string;
   readonly env?: Readonly<Record<string, string>>;
   readonly screen?: VirtualScreen;
+  /** Without the switches of other tests. */
+  readonly asUsersHaveIt?: true;
 }
 type VirtualScreen = Awaited<ReturnType<typeof openVirtualScreen>>;
 
@@ -86,11 +88,13 @@ export async function startStrovia(options: StroviaOptions = {}): Promise<Strovi
     DISPLAY: screen.display,
     STROVIA_USER_DATA: userData,
     STROVIA_DEBUG_PORT: '0',
-    STROVIA_BENCHMARK: 'off',
-    STROVIA_STARTER_TEMPLATE: 'off',
-    STROVIA_LIVE_STATUS: 'off',
-    STROVIA_NEW_CLIP_FACECAMS: 'off',
-    STROVIA_CAPTURES: join(userData, 'captures'),
+    ...(!options.asUsersHaveIt && {
+      STROVIA_BENCHMARK: 'off',
+      STROVIA_STARTER_TEMPLATE: 'off',
+      STROVIA_LIVE_STATUS: 'off',
+      STROVIA_NEW_CLIP_FACECAMS: 'off',
+      STROVIA_CAPTURES: join(userData, 'captures'),
+    }),
     ...options.env,
   };
   const portFile = join(userData, 'browser', 'DevToolsActivePort');

@@ -8,9 +8,12 @@ import { ffmpeg } from '../made-media.ts';
 export const HEARING = join(import.meta.dirname, 'whisper-server');
 
 /** A video in which somebody says a text. What stands between commas follows without a pause. */
-export async function makeSpokenVideo(path: string, text: string): Promise<string> {
+export async function makeSpokenVideo(
+  path: string,
+  text: string,
+  picture = 'testsrc2=s=320x180:r=30',
+): Promise<string> {
   const voice = `flite=text='${text.replaceAll(',', '\\,')}':voice=rms`;
-  const picture = 'testsrc2=s=320x180:r=30';
   const codecs = ['-c:v', 'libx264', '-preset', 'ultrafast', '-pix_fmt', 'yuv420p', '-c:a', 'aac'];
   await ffmpeg('-f', 'lavfi', '-i', voice, '-f', 'lavfi', '-i', picture, '-shortest', ...codecs, path);
   return path;
