@@ -62,7 +62,13 @@ is_offered() {
 # npm has its own packages come meanwhile.
 npm=
 if [ ! -e node_modules/.package-lock.json ] || [ package-lock.json -nt node_modules/.package-lock.json ]; then
-  npm ci --no-fund --no-audit --loglevel error &
+  newer=npm
+  # Debian 13's npm takes package-lock.json for damaged, as packages there come in the place of others.
+  if [[ $(npm --version) = 9.* ]]; then
+    npm install --no-fund --no-audit --loglevel error --prefix .tools/npm npm@10
+    newer=.tools/npm/node_modules/.bin/npm
+  fi
+  "$newer" ci --no-fund --no-audit --loglevel error &
   npm=$!
   trap 'kill "$npm" 2>/dev/null' EXIT
 fi
