@@ -7,9 +7,10 @@ import { thumbnailPath, thumbnailsFolder } from '../core/media-folders.ts';
 import { makeThumbnail, readWaveform } from '../tools/media-pictures.ts';
 import { type MediaInfo, probeMedia } from '../tools/media-probe.ts';
 import { ensureFolder } from '../tools/own-temp.ts';
-import { isAnimatedWebp, WEBP_HEADER_BYTES } from '../tools/picture-marks.ts';
+import { isAnimatedWebp, isAvif, WEBP_HEADER_BYTES } from '../tools/picture-marks.ts';
 import { sourceOf } from './capture-sources.ts';
 import { registerMedia } from './media-files.ts';
+import { keepAvifAsPng } from './pasted-picture.ts';
 
 /** Draws the small picture of a video or picture. */
 export async function addThumbnail(mediaId: string, info: MediaInfo) {
@@ -25,11 +26,13 @@ export async function importMedia(paths: readonly string[]): Promise<ImportedMed
   const refused: ImportedMedia['refused'][number][] = [];
   const unread: string[] = [];
   for (const path of paths) {
-    if (mediaKindOf(path) === 'image' && isAnimatedWebp(await firstBytes(path))) {
+    const start = await firstBytes(path);
+    if (mediaKindOf(path) === 'image' && isAnimatedWebp(start)) {
       refused.push({ name: fileNameOf(path), why: 'animated-webp' });
       continue;
     }
-    const info = await probeMedia(path);
+    const file = isAvif(start) ? await keepAvifAsPng(path).catch(() => null) : path;
+    const info = file && (await probeMedia(file));
     if (info) items.push(await mediaItem(info));
     else unread.push(fileNameOf(path));
   }

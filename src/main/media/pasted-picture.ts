@@ -1,6 +1,6 @@
 import { createHash, randomUUID } from 'node:crypto';
 import { readdir, writeFile } from 'node:fs/promises';
-import { join } from 'node:path';
+import { join, parse } from 'node:path';
 import { pastedPicturesFolder } from '../core/media-folders.ts';
 import { renameWithRetry } from '../core/rename-with-retry.ts';
 import { translate } from '../core/translate.ts';
@@ -12,15 +12,24 @@ const MOST_BYTES = 200 * 1024 * 1024;
 const UNFINISHED = '.part';
 
 /** Keeps a picture from the clipboard as a file, once however often it is pasted; null when it is no picture. */
-export async function keepPastedPicture(bytes: Uint8Array): Promise<string | null> {
+export const keepPastedPicture = (bytes: Uint8Array) =>
+  keepPicture(bytes, `${translate(mediaMessages.pastedImage)} ${timeNow()}`);
+
+/** FFmpeg reads AVIF since version 7 alone, and leaves out what can be seen through: it gets a PNG of our own. */
+export async function keepAvifAsPng(path: string): Promise<string | null> {
+  const { default: sharp } = await import('sharp');
+  return keepPicture(await sharp(path).png().toBuffer(), parse(path).name);
+}
+
+async function keepPicture(bytes: Uint8Array, name: string): Promise<string | null> {
   const type = pictureType(bytes);
   if (!type || bytes.length > MOST_BYTES) return null;
   const digest = createHash('sha256').update(bytes).digest('hex');
   const folder = await ensureFolder(join(pastedPicturesFolder, digest.slice(0, 32)));
-  const kept = (await readdir(folder)).find((name) => !name.endsWith(UNFINISHED));
+  const kept = (await readdir(folder)).find((file) => !file.endsWith(UNFINISHED));
   if (kept) return join(folder, kept);
 
-  const path = join(folder, `${translate(mediaMessages.pastedImage)} ${timeNow()}.${PICTURE_ENDINGS[type]}`);
+  const path = join(folder, `${name}.${PICTURE_ENDINGS[type]}`);
   const unfinished = join(folder, randomUUID() + UNFINISHED);
   await writeFile(unfinished, bytes);
   await renameWithRetry(unfinished, path);

@@ -15,6 +15,10 @@ export function pictureType(bytes: Uint8Array): PictureType | null {
   return wordAt(bytes, 0) === 'GIF8' ? 'image/gif' : null;
 }
 
+/** Sites give their pictures these whatever their names say. */
+export const isAvif = (firstBytes: Uint8Array) =>
+  wordAt(firstBytes, 4) === 'ftyp' && ['avif', 'avis'].includes(wordAt(firstBytes, 8));
+
 export const WEBP_HEADER_BYTES = 21;
 const ANIMATED = 2;
 
