@@ -1,14 +1,14 @@
+import { holdCaptions } from '../captions/held-captions.ts';
 import { clamp } from '../clamp.ts';
 import type { Clip } from '../project/clip.ts';
 import type { Project } from '../project/document.ts';
 import { byStartThenId } from '../project/order.ts';
 import { sortedClips } from '../project/queries.ts';
-import { followTextClips } from '../project/text-tracks.ts';
 import { clipEnd, EPS } from '../project/time.ts';
+import { captionsOnFootage, playTheSame } from './captions-on-footage.ts';
 import { openMainTrack, withMainTrack } from './main-track.ts';
 import { withItems } from './place-items.ts';
-import { type RetimeSection, retimeCaptionTrack } from './retime-captions.ts';
-import { withWholeItems } from './whole-items.ts';
+import { retimeFacecams } from './retime-facecams.ts';
 
 /** Lays main-track clips end to end from 0 in the given order; what lies over a clip goes with it. */
 export function arrangeMainTrack(project: Project, ordered: readonly Clip[]): Project {
@@ -23,27 +23,7 @@ export function arrangeMainTrack(project: Project, ordered: readonly Clip[]): Pr
     const start = starts.get(clip.id);
     return start === undefined ? clip : { ...clip, start };
   });
-  return withMainTrack(project, video, retimeCaptionTrack(project, sectionsOf(project.video, starts)));
-}
-
-/** Where each stretch of the main track goes; gaps stay, and of clips that lie over each other the first counts. */
-function sectionsOf(clips: readonly Clip[], starts: ReadonlyMap<string, number>): RetimeSection[] {
-  const sections: RetimeSection[] = [];
-  let from = 0;
-  const moveUntil = (to: number, shift: number, isGap = false) => {
-    if (to - from <= EPS) return;
-    const last = sections.at(-1);
-    // Few shifts differ on a long track, and every caption is looked up in every section.
-    if (last && last.isGap === isGap && Math.abs(last.at - last.from - shift) <= EPS) last.to = to;
-    else sections.push({ from, to, at: from + shift, isGap });
-    from = to;
-  };
-  for (const clip of clips.toSorted(byStartThenId)) {
-    moveUntil(clip.start, 0, true);
-    moveUntil(clipEnd(clip), (starts.get(clip.id) ?? clip.start) - clip.start);
-  }
-  moveUntil(Number.POSITIVE_INFINITY, 0, true);
-  return sections;
+  return withMainTrack(project, video, captionsOnFootage(project, video));
 }
 
 /** Closes every gap of the main track, as the magnet does after each edit. */
@@ -57,27 +37,19 @@ export function packMainTrack(project: Project): Project {
 }
 
 /**
- * Packs the main track after an edit. Clips that only changed places can lie over each other by now, and nobody could
- * tell whose captions and facecams those are there; so these go straight from where they were.
+ * Packs the main track after an edit. Clips that only changed places or speeds can lie over each other by now, or apart, and
+ * nobody could tell whose captions and facecams those are there; so these go straight from where they were.
  */
 export function packAfterEdit(before: Project, after: Project): Project {
   const packed = packMainTrack(after);
-  if (packed === after) return after;
-  const ordered = after.video.toSorted(byStartThenId);
-  const video = ordered.flatMap((clip) => {
-    const old = before.video.find(({ id }) => id === clip.id);
-    return old && isSameStretch(old, clip) ? [{ ...clip, start: old.start }] : [];
+  const { video } = packed;
+  const old = new Map(before.video.map((clip) => [clip.id, clip]));
+  const isRetimed = after.video.some(({ id, start, speed }) => {
+    const clip = old.get(id);
+    return clip?.start !== start || clip.speed !== speed;
   });
-  const isWhole = video.length === ordered.length && video.length === before.video.length;
-  if (!isWhole || video.every(({ start }, index) => start === ordered[index]?.start)) return packed;
-
-  const { captions, heldCaptions, captionWords, facecams } = before;
-  const arranged = arrangeMainTrack({ ...after, video, captions, heldCaptions, captionWords, facecams }, video);
-  return withWholeItems(after, followTextClips(arranged));
-}
-
-function isSameStretch(one: Clip, other: Clip): boolean {
-  return one.in === other.in && one.duration === other.duration && one.speed === other.speed;
+  if (packed === after || !isRetimed || !playTheSame(before.video, video)) return packed;
+  return holdCaptions({ ...packed, ...captionsOnFootage(before, video), facecams: retimeFacecams(before, video) });
 }
 
 /** Moves clips to a place in the main track's order, one after the other. */

@@ -88,10 +88,13 @@ test('captions and their words stay with what is heard under them when a clip ch
   expect(times(play(fast, 1))).toEqual(times(spoken));
   expect(times(play(spoken, 0.5))[1]).toEqual([0, 4, 8, 12, 14]);
 
-  const acrossTheCut = { ...spoken, captions: [{ ...caption(5), duration: 1.5 }], captionWords: [] };
-  const at = (speed: number) => setClipSpeed({ ...acrossTheCut, settings: project.settings }, ['a'], speed).captions;
+  const { settings } = project;
+  const acrossTheCut = { ...spoken, settings, captions: [{ ...caption(5), duration: 1.5 }], captionWords: [] };
+  const at = (speed: number) => setClipSpeed(acrossTheCut, ['a'], speed).captions;
   expect(at(2)).toMatchObject([{ start: 2.5, duration: 0.5 }]);
   expect(at(0.5)).toMatchObject([{ start: 10, duration: 2.5 }]);
+  // With the magnet on, the next clip goes on where this one ends.
+  expect(play(acrossTheCut, 2).captions).toMatchObject([{ start: 2.5, duration: 1 }]);
 });
 
 test('a picture has no speed', () => {

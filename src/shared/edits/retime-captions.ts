@@ -17,9 +17,13 @@ export interface RetimeSection {
   /** May be infinite. */
   to: number;
   at: number;
+  /** How long one of its seconds lasts now; 1 where it only moves. */
+  pace?: number;
   /** Without footage: what is heard beside it isn't heard here. */
   isGap?: boolean;
 }
+
+export const placeIn = ({ from, at, pace = 1 }: RetimeSection, time: number): number => at + (time - from) * pace;
 
 export type CaptionTrack = Pick<Project, 'captions' | 'heldCaptions' | 'captionWords'>;
 
@@ -60,9 +64,8 @@ function piecesOf(start: number, end: number, sections: readonly RetimeSection[]
   return sections.flatMap((section) => {
     const from = Math.max(start, section.from);
     const to = Math.min(end, section.to);
-    const { at, isGap = false } = section;
-    const shift = at - section.from;
-    return to - from > EPS ? [{ from, to, start: from + shift, end: to + shift, isGap }] : [];
+    const { isGap = false } = section;
+    return to - from > EPS ? [{ from, to, start: placeIn(section, from), end: placeIn(section, to), isGap }] : [];
   });
 }
 
@@ -76,7 +79,9 @@ function carryCaption(project: Project, caption: Caption, sections: readonly Ret
   const groups = joined(pieces);
   const kept = pieces.reduce((sum, piece) => sum + piece.to - piece.from, 0);
   const isWhole = groups.length === 1 && kept >= caption.duration - EPS;
-  if (isWhole && pieces.every((piece) => Math.abs(piece.start - piece.from - shift) <= EPS)) {
+  const onlyMoves = (piece: Piece) =>
+    Math.abs(piece.start - piece.from - shift) <= EPS && Math.abs(piece.end - piece.to - shift) <= EPS;
+  if (isWhole && pieces.every(onlyMoves)) {
     return [patched(caption, { start: caption.start + shift })];
   }
 
@@ -110,15 +115,16 @@ function textWithin(pieces: readonly Piece[], words: readonly CaptionWord[]): st
 function carryWord(word: CaptionWord, sections: readonly RetimeSection[]): CaptionWord[] {
   if (word.end - word.start <= EPS) {
     const section = sections.find(({ from, to }) => word.start >= from && word.start < to);
-    const shift = section ? section.at - section.from : 0;
-    return section ? [patched(word, { start: word.start + shift, end: word.end + shift })] : [];
+    const start = section && placeIn(section, word.start);
+    return start === undefined ? [] : [patched(word, { start, end: start })];
   }
   const all = piecesOf(word.start, word.end, sections);
   const heard = all.filter(({ isGap }) => !isGap);
   const pieces = heard.length > 0 ? heard : all;
   if (pieces.length === 0) return [];
   const whole = heardIn(pieces);
-  if (lengthOf(whole) < lengthOf(word) + MIN_CLIP) return [patched(word, whole)];
+  if (lengthOf(whole) < pieces.reduce((sum, piece) => sum + lengthOf(piece), 0) + MIN_CLIP)
+    return [patched(word, whole)];
   // Another clip may lie between its parts by now: it goes with the longest.
   const [longest = whole] = joined(pieces)
     .map(heardIn)

@@ -3,7 +3,7 @@ import { HOLD_SECONDS, wordsToCaptions } from '../captions/group-words.ts';
 import { freeCaptions, holdCaptions } from '../captions/held-captions.ts';
 import { setCaptionOffset } from '../edits/caption-offset.ts';
 import { groupsAlike, hasHeardWords } from '../edits/caption-track.ts';
-import { captionsOnFootage } from '../edits/captions-on-footage.ts';
+import { captionsOnFootage, playTheSame } from '../edits/captions-on-footage.ts';
 import type { Caption, CaptionWord } from '../project/caption.ts';
 import type { Clip } from '../project/clip.ts';
 import type { Project } from '../project/document.ts';
@@ -70,15 +70,9 @@ export function ownCaptions(
 }
 
 /** Whether clips play at another speed now, and are else as before. A caption of the look's may lie over several of them. */
-function isOnlyRetimed(before: readonly Clip[], after: readonly Clip[]): boolean {
-  const known = new Map(before.map((clip) => [clip.id, clip]));
-  const isSameFootage = (clip: Clip) => {
-    const was = known.get(clip.id);
-    return was?.in === clip.in && Math.abs(was.duration * was.speed - clip.duration * clip.speed) <= EPS;
-  };
-  const hasOtherSpeed = after.some(({ id, speed }) => known.get(id)?.speed !== speed);
-  return hasOtherSpeed && after.length === before.length && after.every(isSameFootage);
-}
+const isOnlyRetimed = (before: readonly Clip[], after: readonly Clip[]) =>
+  playTheSame(before, after) &&
+  after.some((clip) => before.some(({ id, speed }) => id === clip.id && speed !== clip.speed));
 
 /** Where a look shows words before they are heard, what is typed at its end would be said after the video. */
 function saidInVideo(project: Project): Project {
