@@ -1,4 +1,5 @@
 import { freeCaptions } from '../captions/held-captions.ts';
+import type { Clip } from '../project/clip.ts';
 import { isOfOne } from '../project/cut-ids.ts';
 import type { Project } from '../project/document.ts';
 import { keptList, patched } from '../project/kept.ts';
@@ -9,7 +10,7 @@ import { EPS, timelineAt } from '../project/time.ts';
 import { captionsBack, wordsBack } from './captions-back.ts';
 import { facecamsBack, facecamsGoingOn } from './facecams-back.ts';
 import { type Lying, lyingOn, retimed } from './lying-on.ts';
-import { beginsClip, beyondCut, type ClipStretch, goesOn, playedAround, playedOnly } from './played.ts';
+import { beginsClip, type ClipStretch, clipsAround, goesOn, playedAround, playedOnly } from './played.ts';
 import { offcutsOf } from './take-off.ts';
 
 /** Puts back what lay on the footage that an edit brings back to the main track. */
@@ -76,27 +77,45 @@ function withPart(project: Project, gained: ClipStretch, { from, to, lying }: Pa
 }
 
 /**
- * The latest offcuts that cover a stretch: the clip's own first, then what lies beyond the cut. They come outwards from what
- * the clip played already: so each part meets what it was cut off.
+ * What is known of a stretch: from the clip's own latest offcuts first, then as it shows beyond the cut or was cut off there,
+ * at last from wherever it plays. It comes outwards from what the clip played already: so each part meets what it was cut
+ * off.
  */
 function partsOf(gained: ClipStretch, project: Project): Part[] {
   const { clip } = gained;
-  const beyond = beyondCut(project.video, gained);
-  const stillPlayed = beyond && sharedStretch(gained, playedStretch(beyond));
-  const shown = stillPlayed ? offcutsOf(project, [{ clip: beyond, ...stillPlayed }], project.offcuts) : [];
-  const sameFile = [...shown, ...project.offcuts].filter(({ mediaId }) => mediaId === clip.mediaId);
-  const own = sameFile.filter(({ clipId, isHandedOver }) => clipId === clip.id && !isHandedOver);
-  const near = [...own, ...sameFile.filter(({ clipId }) => clipId === beyond?.id)];
   const parts: Part[] = [];
   let missing: Stretch[] = [gained];
-  for (const offcut of [...near, ...sameFile.filter((other) => !near.includes(other))]) {
-    const found = missing.flatMap((stretch) => sharedStretch(stretch, offcut) ?? []);
-    parts.push(...found.map((part) => ({ ...part, lying: lyingOn(offcut, part) })));
-    missing = missing.flatMap((stretch) => unclaimed(stretch, found));
+  const take = (offcuts: readonly Offcut[]) => {
+    for (const offcut of offcuts) {
+      const found = missing.flatMap((stretch) => sharedStretch(stretch, offcut) ?? []);
+      parts.push(...found.map((part) => ({ ...part, lying: lyingOn(offcut, part) })));
+      missing = missing.flatMap((stretch) => unclaimed(stretch, found));
+    }
+  };
+  const shownOn = (other: Clip) => {
+    const shared = missing.flatMap((stretch) => sharedStretch(stretch, playedStretch(other)) ?? []);
+    const parts = shared.map((stretch) => ({ clip: other, ...stretch }));
+    return parts.length > 0 ? offcutsOf(project, parts, project.offcuts) : [];
+  };
+
+  const sameFile = project.offcuts.filter(({ mediaId }) => mediaId === clip.mediaId);
+  const [beyond, behind] = clipsAround(project.video, gained);
+  take(sameFile.filter(({ clipId, isHandedOver }) => clipId === clip.id && !isHandedOver));
+  for (const other of beyond) {
+    take(shownOn(other));
+    take(sameFile.filter(({ clipId }) => clipId === other.id));
   }
+  take(sameFile);
+  for (const other of behind) take(shownOn(other).map(saidAgain));
   const inOrder = [...parts, ...missing].sort((one, other) => one.from - other.from);
   return beginsClip(gained) ? inOrder.reverse() : inOrder;
 }
+
+/** A caption that reaches from one clip to the other is none that goes on here. */
+const saidAgain = (offcut: Offcut): Offcut => ({
+  ...offcut,
+  captions: offcut.captions.map(({ id, start, duration, text }) => ({ id: `again:${id}`, start, duration, text })),
+});
 
 function restOf(offcut: Offcut, gone: Stretch): Offcut[] {
   if (!sharedStretch(offcut, gone)) return [offcut];
