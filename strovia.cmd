@@ -9,8 +9,6 @@ if errorlevel 1 (
 )
 node scripts\set-up-windows.mjs
 if errorlevel 1 goto failed
-node node_modules\vite\bin\vite.js build --logLevel warn
-if errorlevel 1 goto failed
 rem A file on a drive that has gone keeps one of Node's threads for ever.
 set UV_THREADPOOL_SIZE=64
 node --enable-source-maps --import ./scripts/installed-programs.mjs dist\main\main.js
