@@ -1,4 +1,4 @@
-import { type PointerEvent, useId, useRef, useState } from 'react';
+import { type KeyboardEvent, type PointerEvent, useId, useRef, useState } from 'react';
 import { type NumberRules, scrubbed, shownNumber, typedNumber, withinRules } from './number-entry.ts';
 import { ResetValue } from './reset-value.tsx';
 
@@ -76,6 +76,7 @@ export function NumberField({ label, unit, value, reset, onChange, ...rules }: N
         value={typed ?? shown}
         onChange={(event) => setTyped(event.target.value)}
         onKeyDown={(event) => {
+          if (event.key === 'Tab' && !event.shiftKey) goOn(event);
           if (event.key !== 'Enter' && event.key !== 'Escape') return;
           cancelled.current = event.key === 'Escape';
           event.currentTarget.blur();
@@ -94,4 +95,13 @@ export function NumberField({ label, unit, value, reset, onChange, ...rules }: N
       />
     </div>
   );
+}
+
+/** Goes on to the number beside it: the button before that would take Enter after the next one, and reset it. */
+function goOn(event: KeyboardEvent<HTMLInputElement>) {
+  const next = event.currentTarget.parentElement?.nextElementSibling?.querySelector<HTMLInputElement>('.sv-number');
+  if (!next) return;
+  event.preventDefault();
+  next.focus();
+  next.select();
 }
