@@ -86,7 +86,7 @@ test('what streamlink says of a stream that doesn’t play is told apart by whet
   expect(failure.message).not.toContain('secret');
 
   vi.stubEnv('STROVIA_STREAMLINK', join(folder, 'nothing'));
-  expect(await open(onTwitch)).toEqual({ ok: false, reason: 'no-streamlink' });
+  expect(failureReason(await open(onTwitch).catch((error) => error))).toBe('not-installed');
 });
 
 test('a Kick stream plays without a plugin for it', async () => {

@@ -26,7 +26,7 @@ export type StreamSources = ReadonlyMap<string, RenditionSource>;
 
 type StreamlinkAnswer = { readonly sources: StreamSources } | { readonly error: string };
 
-/** Nobody waits for streamlink for ever: null when it isn't there. */
+/** Nobody waits for streamlink for ever: null when it is still on its way. */
 export async function askStreamlink(page: string, signal: AbortSignal): Promise<StreamlinkAnswer | null> {
   const patience = AbortSignal.timeout(TOOL_WAIT_MS);
   try {
@@ -42,7 +42,7 @@ export async function askStreamlink(page: string, signal: AbortSignal): Promise<
     signal.throwIfAborted();
     return readAnswer(stdout);
   } catch (error) {
-    if (error instanceof ToolMissingError) return null;
+    if (error instanceof ToolMissingError && error.isComing) return null;
     throw error;
   }
 }

@@ -95,8 +95,10 @@ export function keepPlaying({ picture, open, onPhase, untilLive }: Course): Cour
       await pause(TOOL_MS);
       return 0;
     }
-    const wait = RETRIES_MS[retries];
-    onPhase(wait === undefined ? 'failed' : 'reconnecting', failureReason(error));
+    const failure = failureReason(error);
+    // A missing program doesn't come by itself.
+    const wait = failure === 'not-installed' ? undefined : RETRIES_MS[retries];
+    onPhase(wait === undefined ? 'failed' : 'reconnecting', failure);
     await pause(wait ?? LAST_RETRY_MS);
     return retries + 1;
   }
