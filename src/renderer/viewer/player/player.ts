@@ -27,8 +27,8 @@ export interface Player {
   readonly video: HTMLVideoElement;
   /** What the playlist's own clock (epoch ms) says to the shown picture, also while it jumps; null before there is one. */
   time(): number | null;
-  /** Jumps by so many milliseconds, unless the playlist doesn't reach there. */
-  jump(ms: number): void;
+  /** Jumps by so many milliseconds. Answers false, and stays, where the playlist doesn't reach there. */
+  jump(ms: number): boolean;
   /** Goes on after a pause, where a live broadcast is by now. */
   resume(): void;
   /** Seconds behind the newest segment. */
@@ -80,9 +80,10 @@ export async function createPlayer({ address, from, onFatal, onNewSegment }: Pla
     jump: (ms) => {
       const from = video.currentTime;
       const to = from + ms / 1000;
-      if (to < (segments()[0]?.start ?? 0)) return;
+      if (to < (segments()[0]?.start ?? 0)) return false;
       if (!video.seeking) seen = from;
       video.currentTime = to;
+      return true;
     },
     resume: () => {
       const live = hls.liveSyncPosition;

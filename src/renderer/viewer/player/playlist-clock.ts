@@ -22,10 +22,14 @@ export function clockAt(segments: readonly ClockSegment[], place: number): numbe
   return segment.programDateTime + (place - (pictureStart(segment) ?? 0)) * 1000;
 }
 
-/** As `clockAt`, by the playlist alone: right but for a moment, and also where nothing is loaded. */
-export function listedAt(segments: readonly Pick<Fragment, 'programDateTime' | 'start'>[], place: number) {
-  const segment = segments.findLast(({ start }) => start <= place);
-  return segment?.programDateTime ? segment.programDateTime + (place - segment.start) * 1000 : null;
+/**
+ * As `clockAt`, by the playlist alone: right but for a moment, and also where nothing is loaded, or where the playlist has
+ * gone on from while the picture still plays.
+ */
+export function listedAt(segments: readonly (ClockSegment & Pick<Fragment, 'start'>)[], place: number) {
+  const segment = segments.findLast(({ start }) => start <= place) ?? segments[0];
+  if (!segment?.programDateTime) return null;
+  return segment.programDateTime + (place - (pictureStart(segment) ?? segment.start)) * 1000;
 }
 
 /** The seconds from the playlist's beginning to a time of its clock; null where the playlist doesn't reach. */

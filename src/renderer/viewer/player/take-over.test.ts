@@ -27,3 +27,37 @@ test.each<[string, typeof load, Player | null, (leave: () => void) => unknown]>(
   expect(picture.show).not.toHaveBeenCalled();
   expect(next.destroy).toHaveBeenCalled();
 });
+
+interface Course {
+  /** Where the next player stands once it has loaded, before or behind the shown picture. */
+  readonly ahead: number;
+  readonly jumpTakes: number;
+  /** Whether the playlist still reaches there. */
+  readonly canJump: boolean;
+}
+test.each<[string, Course]>([
+  ['whose place has left the playlist', { ahead: -1000, jumpTakes: 0, canJump: false }],
+  ['whose playlist begins only later', { ahead: 25_000, jumpTakes: 0, canJump: true }],
+  ['on a slow computer', { ahead: -500, jumpTakes: 1300, canJump: true }],
+])('a stream %s changes its quality', async (_, { ahead, jumpTakes, canJump }) => {
+  vi.useFakeTimers();
+  const now = () => 1_000_000 + performance.now();
+  let place = now() + ahead;
+  const next = playerAt(0);
+  const jump = vi.fn((ms: number) => {
+    // Without a pause between them, nothing else would ever run.
+    if (jump.mock.calls.length > 100) throw new Error('it jumps for ever');
+    if (!canJump) return false;
+    place += ms;
+    Object.assign(next.video, { seeking: true });
+    setTimeout(() => Object.assign(next.video, { seeking: false }), jumpTakes);
+    return true;
+  });
+  made.next = { ...next, time: () => place, jump };
+  const shown = { ...playerAt(0), time: now };
+  const picture = { player: () => shown, prepare: () => {}, show: vi.fn() } as Partial<Picture> as Picture;
+  const change = takeOver(picture, { address: '', onFatal: () => {} }, new AbortController().signal);
+  await vi.advanceTimersByTimeAsync(10_000);
+  expect(picture.show).toHaveBeenCalled();
+  await change;
+});

@@ -3,6 +3,8 @@ import { createPlayer, type Player } from './player.ts';
 
 /** How far before the playing place the next player begins: it has until then to load. */
 const AHEAD_MS = 1500;
+/** Further ahead than this it had to begin elsewhere: the playlist no longer has the playing place. */
+const ELSEWHERE_MS = 10_000;
 /** The next player needs so long to start. */
 const START_MS = 12;
 const LOOK_MS = 30;
@@ -14,10 +16,10 @@ export const sleep = (ms: number) => new Promise<void>((resolve) => setTimeout(r
 const hasPicture = ({ video, time }: Player) => !video.seeking && time() !== null;
 
 async function untilPicture(player: Player, signal: AbortSignal) {
-  while (!hasPicture(player)) {
-    signal.throwIfAborted();
+  do {
     await sleep(LOOK_MS);
-  }
+    signal.throwIfAborted();
+  } while (!hasPicture(player));
 }
 
 /** The stream may have been left while the last step took: on a picture that is gone, it would play on unseen. */
@@ -40,7 +42,10 @@ export async function load(picture: Picture, source: Source, signal: AbortSignal
   }
 }
 
-/** Goes over to another address of the same broadcast, on the very picture: nobody sees when. */
+/**
+ * Goes over to another address of the same broadcast, on the very picture: nobody sees when. Far behind live, where the
+ * playlist no longer has that picture, it goes on as near as it can.
+ */
 export async function takeOver(picture: Picture, source: Source, signal: AbortSignal): Promise<Player> {
   const place = picture.player()?.time();
   if (!place) return load(picture, source, signal);
@@ -48,13 +53,16 @@ export async function takeOver(picture: Picture, source: Source, signal: AbortSi
   try {
     picture.prepare(next);
     await untilPicture(next, signal);
+    let lead = AHEAD_MS / 2;
     for (;;) {
       signal.throwIfAborted();
       const playing = picture.player();
       const ahead = (next.time() ?? 0) - (playing?.time() ?? 0);
-      if (!playing || playing.video.paused) break;
+      if (!playing || playing.video.paused || ahead > ELSEWHERE_MS) break;
       if (ahead < START_MS) {
-        next.jump(AHEAD_MS / 2 - ahead);
+        if (!next.jump(lead - ahead)) break;
+        // Where a jump takes so long that it lands late again, the next one needs more time.
+        lead *= 2;
         await untilPicture(next, signal);
         continue;
       }

@@ -35,7 +35,7 @@ function steerTo(to: number, { player, pace }: { player: Player; pace: number })
   const behind = to - pace;
   const { arrival, by } = arrive(arrivals.get(video) ?? BEGINNING, behind, performance.now());
   arrivals.set(video, arrival);
-  if (by !== null) return player.jump(by);
+  if (by !== null) return void player.jump(by);
   const speed = steer(behind, video.playbackRate);
   if (video.playbackRate !== speed) video.playbackRate = speed;
 }
