@@ -6,7 +6,7 @@ import type { Edge } from '../../../shared/edits/trim.ts';
 import { trimToPlayhead } from '../../../shared/edits/trim-to-playhead.ts';
 import type { Project } from '../../../shared/project/document.ts';
 import { clipAt, findItem, laneOf } from '../../../shared/project/queries.ts';
-import { clipEnd } from '../../../shared/project/time.ts';
+import { clipEnd, isUnder } from '../../../shared/project/time.ts';
 import { newId } from '../../frame/new-id.ts';
 import type { Editor } from '../controller/editor.ts';
 import type { EditorState } from '../controller/editor-state.ts';
@@ -17,12 +17,15 @@ import { commandMessages } from './command-messages.ts';
 /** In seconds. */
 const SAME_LENGTH = 1e-6;
 
-/** Splits the selected items at the playhead, or the footage there when none but clips are selected. */
+/** Splits the selected items at the playhead, or the footage there when none but clips of them lie there. */
 export function split(editor: Editor) {
   const { now, notify } = editor;
   const { project, selection, time } = now();
   if (!project) return;
-  const own = selection.filter((id) => ![undefined, 'video'].includes(laneOf(project, id)));
+  const own = selection.filter((id) => {
+    const found = findItem(project, id);
+    return found && found.lane !== 'video' && isUnder(found.item, time);
+  });
   const splitOwn = (present: Project) => own.reduce((next, id) => splitAt(next, time, newId, id), present);
   cutBy(editor, (present) => (own.length > 0 ? splitOwn(present) : splitAt(present, time, newId)));
   notify(words()(own.length > 0 ? commandMessages.selectionSplit : commandMessages.clipSplit));

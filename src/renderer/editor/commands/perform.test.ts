@@ -86,6 +86,9 @@ test('a split cuts the selected text alone, or else the clip with what lies on i
   editor.set({ selection: ['a'] });
   perform(editor, 'split');
   expect([track().length, now().toast?.text]).toEqual([3, 'Clip split']);
+  editor.set({ time: 15, selection: ['text'] });
+  perform(editor, 'split');
+  expect([track().length, now().toast?.text]).toEqual([4, 'Clip split']);
 });
 
 test('a facecam that the look of the clip only hides stays for its other files', () => {
