@@ -16,6 +16,7 @@ function followingStream(jumpTakes = 0) {
       stream.jumps += 1;
       video.seeking = jumpTakes > 0;
       setTimeout(() => Object.assign(video, { seeking: false }), jumpTakes);
+      return true;
     },
   };
   follow({ player: () => player as Player, safePace: () => 1_000_000, soundShift: () => 0 });
