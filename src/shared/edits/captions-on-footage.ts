@@ -22,21 +22,21 @@ export function playTheSame(one: readonly Clip[], other: readonly Clip[]): boole
 function sectionsOf(before: readonly Clip[], after: readonly Clip[]): RetimeSection[] {
   const sections: RetimeSection[] = [];
   let from = 0;
-  const moveUntil = (to: number, at: number, pace: number, isGap = false) => {
+  const moveUntil = (to: number, at: number, pace: number) => {
     if (to - from <= EPS) return;
     const last = sections.at(-1);
     // Few moves differ on a long track, and every caption is looked up in every section.
-    const goesOn = last && last.isGap === isGap && last.pace === pace && Math.abs(placeIn(last, from) - at) <= EPS;
+    const goesOn = last && last.pace === pace && Math.abs(placeIn(last, from) - at) <= EPS;
     if (goesOn) last.to = to;
-    else sections.push({ from, to, at, pace, isGap });
+    else sections.push({ from, to, at, pace });
     from = to;
   };
   for (const clip of before.toSorted(byStartThenId)) {
     const now = after.find(({ id }) => id === clip.id) ?? clip;
     const pace = clip.speed / now.speed;
-    moveUntil(clip.start, from, 1, true);
+    moveUntil(clip.start, from, 1);
     moveUntil(clipEnd(clip), now.start + (from - clip.start) * pace, pace);
   }
-  moveUntil(Number.POSITIVE_INFINITY, from, 1, true);
+  moveUntil(Number.POSITIVE_INFINITY, from, 1);
   return sections;
 }

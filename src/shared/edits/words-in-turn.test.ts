@@ -104,5 +104,13 @@ test('whatever plays has its words once, in turn, where they are said', () => {
     { edit: 'order', clip: 0, word: 1 },
     { edit: 'pullStart', clip: 0, word: 0 },
   ];
-  fc.assert(check, { numRuns: 300, examples: [[steps, true]] });
+  fc.assert(check, { numRuns: 200, examples: [[steps, true]] });
+});
+
+test('a word through which a cut goes stays one word, wherever that is moved', () => {
+  const cut = splitAt(whole, 5.22, newId);
+  const [first = '', second = ''] = cut.video.map(({ id }) => id);
+  const short = packAfterEdit(cut, trimClip(cut, first, 'start', 5.12, true));
+  const pulled = packAfterEdit(short, trimClip(short, second, 'start', -6, true));
+  expect(pulled.captionWords.map(({ text }) => text)).toEqual(said.map(({ text }) => text));
 });

@@ -6,7 +6,7 @@ import type { Stretch } from '../project/stretches.ts';
 import { clipEnd } from '../project/time.ts';
 import { joinWords } from '../text-words.ts';
 import type { Lying } from './lying-on.ts';
-import { MEET, piecesBeside, textOfPieces } from './pieces.ts';
+import { MEET, meet, piecesBeside, textOfPieces } from './pieces.ts';
 
 /** The captions with those of an offcut. One that still shows in part gets whole again, as it reads now. */
 export function captionsBack(
@@ -62,19 +62,20 @@ function partsTogether(captions: readonly CutCaption[]): CutCaption[] {
   return together;
 }
 
-/** The heard words with those of an offcut. One that was cut in two is one again. */
+/** The heard words with those of an offcut. What was cut off a word makes it whole again, and is none by itself. */
 export function wordsBack(heard: CaptionWord[], { captionWords }: Lying, played: Stretch): CaptionWord[] {
-  let others = heard;
-  const isPlayed = ({ start, end }: CaptionWord) => end > played.from + MEET && start < played.to - MEET;
-  const back = captionWords.map(({ isPart, ...word }) => {
-    if (!isPart) return word;
-    const parts = others.filter(
-      (other) =>
-        other.text === word.text && isPlayed(other) && other.start < word.end + MEET && other.end > word.start - MEET,
-    );
-    others = others.filter((other) => !parts.includes(other));
-    const start = Math.min(word.start, ...parts.map((part) => part.start));
-    return { ...word, start, end: Math.max(word.end, ...parts.map((part) => part.end)) };
-  });
-  return [...others, ...back].toSorted(byStart);
+  const back = captionWords
+    .filter(({ isPart }) => !isPart)
+    .map((word) => ({ ...word, start: Math.max(word.start, played.from), end: Math.min(word.end, played.to) }));
+  return captionWords
+    .filter(({ isPart }) => isPart)
+    .reduce(withPart, [...heard, ...back])
+    .toSorted(byStart);
 }
+
+const withPart = (words: CaptionWord[], part: CaptionWord): CaptionWord[] =>
+  words.map((word) =>
+    word.text === part.text && (meet(word.end, part.start) || meet(word.start, part.end))
+      ? { ...word, start: Math.min(word.start, part.start), end: Math.max(word.end, part.end) }
+      : word,
+  );

@@ -51,14 +51,11 @@ function captionOn(caption: CutCaption, heard: readonly CutWord[], stretch: Stre
   ];
 }
 
-/** Some words have no length. */
+/** A word goes with its middle. On the other side of a cut through it lies a part that can only make it whole again. */
 function wordOn(word: CutWord, stretch: Stretch): CutWord[] {
-  const { start, end } = word;
-  if (end - start <= EPS) return start >= stretch.from && start < stretch.to ? [word] : [];
-  const part = sharedStretch(stretch, { from: start, to: end });
-  if (!part) return [];
-  const isWhole = part.to - part.from >= end - start - EPS;
-  return [isWhole ? word : { ...word, start: part.from, end: part.to, isPart: true }];
+  if (isReadWithin(word, stretch)) return [word];
+  const part = sharedStretch(stretch, { from: word.start, to: word.end });
+  return part ? [{ ...word, start: part.from, end: part.to, isPart: true }] : [];
 }
 
 /** The same at other times: those of a file, or of the timeline. */

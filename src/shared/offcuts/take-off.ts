@@ -4,7 +4,7 @@ import type { CaptionWord } from '../project/caption.ts';
 import type { Clip } from '../project/clip.ts';
 import { isOfOne, wholeId } from '../project/cut-ids.ts';
 import type { Project } from '../project/document.ts';
-import type { CutCaption, CutWord, Offcut } from '../project/offcut.ts';
+import type { CutCaption, Offcut } from '../project/offcut.ts';
 import { unclaimed } from '../project/stretches.ts';
 import { clipEnd, sourceAt, timelineAt } from '../project/time.ts';
 import { type Lying, lyingIn, lyingOn, retimed } from './lying-on.ts';
@@ -43,11 +43,10 @@ function withinReach(offcuts: readonly Offcut[], clips: readonly Clip[]): Offcut
   });
 }
 
-/** What is left of a caption or a word belongs together with what was cut off it before. */
+/** What is left of a caption belongs together with what was cut off it before. */
 function markingParts(offcuts: readonly Offcut[]): (lying: Lying) => Lying {
   const cut = offcuts.flatMap(({ captions }) => captions);
   const cutIds = new Set(cut.map(({ id }) => wholeId(id)));
-  const cutWords = offcuts.flatMap(({ captionWords }) => captionWords.filter(({ isPart }) => isPart));
 
   function markedCaption(caption: CutCaption, heard: readonly CaptionWord[]): CutCaption {
     if (!cutIds.has(wholeId(caption.id))) return caption;
@@ -61,15 +60,8 @@ function markingParts(offcuts: readonly Offcut[]): (lying: Lying) => Lying {
     return { ...caption, start, duration: end - start, words, wholeText: wholeText ?? text };
   }
 
-  function markedWord(word: CutWord): CutWord {
-    const isOther = ({ text, start, end }: CutWord) =>
-      text === word.text && (meet(end, word.start) || meet(start, word.end));
-    return cutWords.some(isOther) ? { ...word, isPart: true } : word;
-  }
-
-  return ({ captions, captionWords, ...lying }) => ({
+  return (lying) => ({
     ...lying,
-    captions: captions.map((caption) => markedCaption(caption, captionWords)),
-    captionWords: captionWords.map(markedWord),
+    captions: lying.captions.map((caption) => markedCaption(caption, lying.captionWords)),
   });
 }
