@@ -23,14 +23,19 @@ const RESTING_MS = 100;
 
 const isNowhere = () => document.activeElement === document.body;
 
-/** Goes on with the same control of the next row, or at the beginning of what came in the place of everything. */
-function goOn(places: ReturnType<typeof placesOf>) {
+/**
+ * Goes on with the same control of the next row, or at the beginning of what came in the place of everything. A button
+ * that deletes follows only another one.
+ */
+function goOn(places: ReturnType<typeof placesOf>, gone: HTMLElement) {
+  const deletes = gone.matches('.sv-danger');
   for (const { within, before, index } of places.filter(({ within }) => within.isConnected)) {
     const controls = controlsIn(within);
     const isNew = (control: HTMLElement | undefined) => control !== undefined && !before.includes(control);
     const next = isNew(controls[index]) ? controls.findIndex(isNew) : index;
     // Some can't be used now, and do not take it.
     for (const control of [...controls.slice(0, next + 1).reverse(), ...controls.slice(next + 1)]) {
+      if (!deletes && control.matches('.sv-danger')) continue;
       control.focus();
       if (!isNowhere()) return;
     }
@@ -67,7 +72,7 @@ export function keepPlace() {
     const look = () => {
       if (!byKeyboard || !isNowhere()) return;
       if (!target.isConnected) {
-        goOn(places);
+        goOn(places, target);
       } else if (target.matches(':disabled')) {
         // Its work may end with its return, or take it away.
         setTimeout(look, RESTING_MS);
