@@ -97,12 +97,15 @@ test('clips of VODs begin with the frame that was seen, in whatever form and sta
   expect(performance.now() - pressed).toBeLessThan(30_000);
   site.isReachable = true;
 
-  const moments = [{ start: 1, end: 5, title: 'that one', picture: null, clipId: null }];
+  const mark = (start: number, end: number, title: string) => ({ start, end, title, picture: null, clipId: null });
+  const moments = [mark(1, 5, 'that one'), mark(600.1, 605.4, 'this one')];
   await page.evaluate(([key, marks]) => strovia.rememberVodMoments(key, marks), [
     VodKeySchema.parse('twitch:1'),
     moments,
   ] as const);
 
+  // What is saved stays so also where the page that asked for it never hears of it.
+  const last = await capture(page, vod, 605.4, 605.4 - 600.1);
   // A quit waits for a clip, but not for one that doesn't come.
   const before = await readdir(join(userData, 'captures'));
   site.line = { rate: 0.1, latency: 0 };
@@ -113,5 +116,10 @@ test('clips of VODs begin with the frame that was seen, in whatever form and sta
 
   site.line = { rate: 0, latency: 0 };
   const again = await startStrovia({ userData, env: { ...site.env, STROVIA_SIGN_IN: 'luna' } });
-  expect(await again.page.evaluate((key) => strovia.vodMoments(key), VodKeySchema.parse('twitch:1'))).toEqual(moments);
+  expect(await again.page.evaluate((key) => strovia.vodMoments(key), VodKeySchema.parse('twitch:1'))).toEqual([
+    moments[0],
+    { ...moments[1], title: '', clipId: last.ok && last.clipId },
+  ]);
+  const { clips } = await again.page.evaluate(() => strovia.getClips());
+  expect(clips.at(-1)).toMatchObject({ note: 'this one' });
 });

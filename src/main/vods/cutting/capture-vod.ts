@@ -3,10 +3,12 @@ import { streamerByNames } from '../../../shared/accounts/streamers.ts';
 import type { VodId } from '../../../shared/links/vod-ids.ts';
 import { captureFailed } from '../../../shared/live/capture.ts';
 import { accountsNow } from '../../accounts/accounts-store.ts';
+import { patchClip } from '../../clips/clips-store.ts';
 import { saveCapturedClips } from '../../clips/save-clips.ts';
 import { prefetchFacecams, whenTemplateKeepsFacecam } from '../../facecams/prefetch-facecams.ts';
 import { prepareClipCaptions } from '../../projects/clip-captions.ts';
 import { trackUsage } from '../../reports/track-usage.ts';
+import { rememberSaved } from '../moments/remembered-moments.ts';
 import { findVod, type OpenVod } from '../open/open-vods.ts';
 import { vodTitle } from '../open/vod-info.ts';
 import { cutVodClip } from './cut-vod-clip.ts';
@@ -43,7 +45,10 @@ export async function captureVod(
     return [];
   });
   prepareClip(vod, clip, end - seconds);
-  return clipId === undefined ? cut : { ...cut, clipId };
+  if (clipId === undefined) return cut;
+  const title = await rememberSaved(vod.key, { from: end - seconds, to: end }, clipId);
+  if (title) await patchClip(clipId, { note: title });
+  return { ...cut, clipId };
 }
 
 /** What the Editor will ask for, while nobody waits for it. */

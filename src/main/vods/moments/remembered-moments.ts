@@ -4,6 +4,7 @@ import { fittingEntries, recordsIn, type Understood } from '../../../shared/repa
 import { type RememberedMoment, RememberedMomentSchema } from '../../../shared/vods/remembered-moments.ts';
 import { createDocument } from '../../core/document.ts';
 import { inUserData } from '../../core/user-data.ts';
+import type { Stretch } from '../cutting/stretch.ts';
 
 /** The moments of the VODs that the user came to last, the newest first. */
 interface MomentsDocument {
@@ -19,6 +20,8 @@ interface VodMoments {
 }
 
 const MOST_VODS = 50;
+/** Times are rounded on their way, in seconds. */
+const ROUNDING = 0.001;
 
 const StoredSchema = z.object({ key: VodKeySchema, at: z.number(), moments: z.array(z.unknown()) });
 
@@ -44,4 +47,24 @@ export async function rememberVodMoments(key: VodKey, moments: readonly Remember
     const newest = moments.length > 0 ? [{ key, at: Date.now(), moments }] : [];
     return { version: 1, vods: [...newest, ...others].slice(0, MOST_VODS) };
   });
+}
+
+/**
+ * Takes the mark of a stretch for saved, and answers its title. The page does so as well, but may be gone by the time its
+ * clip is whole: the mark would be there for saving again.
+ */
+export async function rememberSaved(key: VodKey, { from, to }: Stretch, clipId: string): Promise<string> {
+  await document.load();
+  let title = '';
+  await document.keep((known) => {
+    const moments = known.vods.find((vod) => vod.key === key)?.moments ?? [];
+    const mark = moments.find(
+      ({ start, end, clipId }) => !clipId && Math.abs(start - from) < ROUNDING && Math.abs(end - to) < ROUNDING,
+    );
+    if (!mark) return known;
+    title = mark.title;
+    const saved = moments.map((moment) => (moment === mark ? { ...mark, title: '', clipId } : moment));
+    return { ...known, vods: known.vods.map((vod) => (vod.key === key ? { ...vod, moments: saved } : vod)) };
+  });
+  return title;
 }
