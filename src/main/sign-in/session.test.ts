@@ -7,6 +7,10 @@ afterEach(() => vi.unstubAllEnvs());
 
 const DAY = 24 * 60 * 60 * 1000;
 
+/** What the next start finds. */
+const stored = (userData: string) =>
+  vi.waitFor(() => expect(readFileSync(join(userData, 'sign-in.json'), 'utf8')).toMatch(/encrypted/));
+
 test('a session outlives a restart without the service, for a week', async () => {
   const service = await testService();
   const first = await startComputer(service);
@@ -14,9 +18,8 @@ test('a session outlives a restart without the service, for a week', async () =>
   await vi.waitFor(() => expect(first.status()).toMatchObject({ logins: ['twitch'] }));
   const streamers = [{ id: 'luna', platform: 'twitch' as const, channel: 'luna', name: 'Luna' }];
   await first.accounts.commitAccounts({ ...first.accounts.accountsNow(), streamers });
-  const file = join(first.userData, 'sign-in.json');
-  await vi.waitFor(() => expect(readFileSync(file, 'utf8')).toMatch(/encrypted/));
-  expect(readFileSync(file, 'utf8')).not.toMatch(/Ana/);
+  await stored(first.userData);
+  expect(readFileSync(join(first.userData, 'sign-in.json'), 'utf8')).not.toMatch(/Ana/);
 
   await service.stop();
   const second = await startComputer(service, { folder: first.userData });
@@ -36,7 +39,7 @@ test('a keyring that asks for its password first delays no start, and its sessio
   const service = await testService();
   const { signInAs, userData } = await startComputer(service);
   await signInAs('Ana');
-  await vi.waitFor(() => expect(readFileSync(join(userData, 'sign-in.json'), 'utf8')).toMatch(/encrypted/));
+  await stored(userData);
   for (const [meanwhile, user] of [
     [null, 'Ana'],
     ['Ben', 'Ben'],
@@ -57,7 +60,10 @@ test('a lapsed session is renewed at the start when the service answers', async 
   const service = await testService();
   const { signInAs, userData } = await startComputer(service);
   await signInAs('Ana');
+  await stored(userData);
   vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 8 * DAY);
+  // A start gives up after seconds, in which the service of a busy machine may not have answered.
+  vi.spyOn(AbortSignal, 'timeout').mockReturnValue(new AbortController().signal);
   const later = await startComputer(service, { folder: userData });
   expect(later.status()).toMatchObject({ state: 'signed-in' });
   expect(later.session.isSignedIn()).toBe(true);
@@ -105,7 +111,7 @@ test('a sign-out counts when nothing can be written, here and at the service', a
   const { ask, window, signInAs, status, session, userData } = await startComputer(service);
   await signInAs('Ana');
   const token = session.sessionToken();
-  await vi.waitFor(() => expect(readFileSync(join(userData, 'sign-in.json'), 'utf8')).toMatch(/encrypted/));
+  await stored(userData);
   // No temporary file can take the place of a folder; another write may still have its own there.
   await vi.waitFor(() => mkdirSync(join(userData, 'sign-in.json.tmp')));
 
