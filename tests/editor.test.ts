@@ -90,8 +90,6 @@ test('changes that cannot be saved are tried again from every screen, and closin
 
   await open(page, '#/');
   await page.locator('.sv-editor').waitFor({ state: 'detached' });
-  // Without a listener the test's own browser connection would answer the question.
-  page.on('dialog', () => {});
   const close = () => onScreen('xdotool', 'key', 'alt+F4');
   const questions = () => page.locator('html > div').count();
   const before = await questions();
