@@ -81,6 +81,8 @@ if find_missing "$@" && { ! install_missing || find_missing "$@"; }; then
     fail "Chromium from the snap store can't open Strovia's files: install Google Chrome from google.com/chrome and try again."
   fail "Strovia needs ${missing[*]}: install what is missing and try again."
 fi
+[[ $(ffmpeg -v quiet -encoders) = *libx264* ]] ||
+  echo "This FFmpeg can't render: it lacks libx264. Fedora has a whole one in RPM Fusion." >&2
 
 if [ "$npm" ]; then
   wait "$npm" || fail "Installing the project's packages failed: see npm's message above."

@@ -15,6 +15,11 @@ describe('failureReason', () => {
     ['a tool that nobody fetches', { name: 'ToolMissingError', isComing: false }, 'not-installed'],
     ['a tool that is still to come', Object.assign(new Error('x'), { name: 'ToolMissingError' }), 'tools'],
     ['a tool that the page hears is missing', new Error('/usr/bin/ffprobe is not installed'), 'not-installed'],
+    [
+      'an FFmpeg that lacks an encoder',
+      "[vost#0:0 @ 0x1] Unknown encoder 'libx264'\nError opening output",
+      'not-installed',
+    ],
     ['one that it hears is to come', new Error('ffprobe is still being downloaded'), 'tools'],
     ['a time limit', new DOMException('given up', 'TimeoutError'), 'connection'],
     ['a failed request', new TypeError('fetch failed', { cause: { code: 'ECONNREFUSED' } }), 'connection'],

@@ -39,9 +39,10 @@ const CONNECTION = [
 ];
 const NOT_A_FILE_SYSCALL = /^(connect|bind|listen|send|recv|kill|getaddrinfo|uv_)/;
 
-/** What is left of a missing tool when its error has gone from the main process to the page. */
+/** What is left of a missing tool when its error has gone from the main process to the page, and an FFmpeg without H.264. */
 const TOOL_TEXTS: readonly (readonly [RegExp, FailureReason])[] = [
   [/ is not installed$/, 'not-installed'],
+  [/\bUnknown encoder '/, 'not-installed'],
   [/ is still being downloaded$/, 'tools'],
 ];
 const BLOCKED_TEXT = /\bspawn\b.*\b(UNKNOWN|EPERM|EACCES)\b/;
