@@ -9,6 +9,7 @@ import { RemoveFacecamDialog } from '../templates/remove-facecam-dialog.tsx';
 import { FontsDialog } from '../text/fonts/fonts-dialog.tsx';
 import { Toast } from '../widgets/toast.tsx';
 import { followWantedCaptions } from './captions/ask-for-captions.ts';
+import { followSound } from './captions/follow-sound.ts';
 import { ReplaceCaptionsDialog } from './captions/replace-captions-dialog.tsx';
 import { listenForKeys } from './commands/keys.ts';
 import { createEditor } from './controller/editor.ts';
@@ -37,7 +38,13 @@ export function EditorScreen({ settings, userId }: EditorScreenProps) {
   const [{ editorLayout }] = useSettings(settings);
   const [editor] = useState(() => createEditor(userId));
   useEffect(() => {
-    const stops = [listenForKeys(editor), followWantedCaptions(editor), followVideos(editor), editor.start(takeWish())];
+    const stops = [
+      listenForKeys(editor),
+      followWantedCaptions(editor),
+      followSound(editor),
+      followVideos(editor),
+      editor.start(takeWish()),
+    ];
     return () => {
       for (const stop of stops) stop();
     };

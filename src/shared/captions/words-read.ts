@@ -25,3 +25,7 @@ export function isReadWithin({ start, end }: CaptionWord, { from, to }: Stretch)
   const middle = (start + end) / 2;
   return middle >= from - EPS && middle < to - EPS;
 }
+
+/** Whether words that are known already say something where another one is said. */
+export const isSaidIn = (known: readonly CaptionWord[], word: CaptionWord): boolean =>
+  known.some(({ start, end }) => isReadWithin(word, { from: start, to: end }));

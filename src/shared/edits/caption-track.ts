@@ -126,7 +126,7 @@ export function hasHeardWords(project: Project): boolean {
 }
 
 /** What the words give, wherever the timing shows it. */
-function grouped(project: Project, words: readonly CaptionWord[], end?: number): Omit<Caption, 'id'>[] {
+export function grouped(project: Project, words: readonly CaptionWord[], end?: number): Omit<Caption, 'id'>[] {
   const { captionLength, captionOffset, captionRules } = project.settings;
   const said = laidOut(project, wordsToCaptions(words, captionLength, 0, captionRules), end);
   return said.map((caption) => ({ ...caption, start: caption.start + captionOffset }));

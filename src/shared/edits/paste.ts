@@ -75,7 +75,8 @@ function pasted(project: Project, entry: LaneItem, start: number, id: string, co
     return { lane: 'texts', item: { ...entry.item, id, start, track, followClipId: null } };
   }
   if (entry.lane === 'video') {
-    const { transition: _, ...clip } = entry.item;
+    // What was said in it stayed where it was copied.
+    const { transition: _, heard: __, ...clip } = entry.item;
     return { lane: 'video', item: { ...clip, id, start } };
   }
   if (entry.lane === 'overlays') {

@@ -29,3 +29,14 @@ export function sharedStretch(one: Stretch, other: Stretch): Stretch | undefined
   const shared = { from: Math.max(one.from, other.from), to: Math.min(one.to, other.to) };
   return shared.to - shared.from > EPS ? shared : undefined;
 }
+
+/** Stretches in their order; those that meet are one. */
+export function united(stretches: readonly Stretch[]): Stretch[] {
+  const whole: Stretch[] = [];
+  for (const { from, to } of stretches.toSorted((one, other) => one.from - other.from)) {
+    const last = whole.at(-1);
+    if (last && from <= last.to + EPS) last.to = Math.max(last.to, to);
+    else whole.push({ from, to });
+  }
+  return whole;
+}

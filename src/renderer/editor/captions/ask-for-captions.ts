@@ -3,7 +3,7 @@ import { inEverySnapshot } from '../../../shared/edits/history.ts';
 import type { SpokenLanguage } from '../../../shared/project/spoken-languages.ts';
 import type { CaptionsRequest } from '../controller/caption-task.ts';
 import type { Editor } from '../controller/editor.ts';
-import { makeCaptions } from './make-captions.ts';
+import { isBusy, makeCaptions } from './make-captions.ts';
 
 /** Makes captions as last time; where there are some, the user is asked first. */
 export function generateCaptions(editor: Editor) {
@@ -33,10 +33,10 @@ export function changeLanguage(editor: Editor, language: SpokenLanguage) {
 export function followWantedCaptions(editor: Editor): () => void {
   const { now, set, subscribe } = editor;
   return subscribe(() => {
-    const { captionsWanted, hearing, base } = now();
+    const { captionsWanted, base } = now();
     if (!captionsWanted) return;
     set({ captionsWanted: null });
-    if (hearing || !base) return;
+    if (isBusy(now()) || !base) return;
     if (base.present.captions.length > 0) return endWish(editor);
     set({ inspectorTab: 'captions' });
     void makeWanted(editor, captionsWanted);
@@ -44,8 +44,7 @@ export function followWantedCaptions(editor: Editor): () => void {
 }
 
 async function makeWanted(editor: Editor, request: CaptionsRequest) {
-  const hasNewSound = await makeCaptions(editor, request);
-  if (hasNewSound) await makeCaptions(editor, request);
+  await makeCaptions(editor, request);
   endWish(editor);
 }
 

@@ -11,6 +11,7 @@ import { sampleTemplate } from '../../../shared/templates/samples.ts';
 import { newId } from '../../frame/new-id.ts';
 import { createEditor, type Editor } from '../controller/editor.ts';
 import { changeLanguage, followWantedCaptions, generateCaptions, generateInstead } from './ask-for-captions.ts';
+import { followSound } from './follow-sound.ts';
 import { makeCaptions } from './make-captions.ts';
 
 // Files are tried with media elements, which only a page has.
@@ -37,7 +38,7 @@ async function open(fields: Partial<Project> = {}) {
 }
 async function reopen() {
   editor = createEditor('ana');
-  const stops = [followWantedCaptions(editor), editor.start()];
+  const stops = [followWantedCaptions(editor), followSound(editor), editor.start()];
   end = () => {
     for (const stop of stops) stop();
   };
@@ -121,7 +122,7 @@ const CHANGED = { text: 'Your edit changed. Generate captions again.', failed: f
 test.each<[string, (editor: Editor) => void, typeof CHANGED | null]>([
   ['a colour', ({ edit }) => edit((project) => updateSettings(project, { fillColor: '#ff0000' })), null],
   ['its first second', ({ edit }) => edit((project) => trimClip(project, 'clip', 'start', 1)), null],
-  ['how long it is', ({ edit }) => edit((project) => trimClip(project, 'clip', 'end', 12)), CHANGED],
+  ['how long it is', ({ edit }) => edit((project) => trimClip(project, 'clip', 'end', 12)), null],
   ['what is open', ({ now, set }) => set({ base: startHistory({ ...(now().project as Project), id: 'b' }) }), CHANGED],
   ['a caption', ({ edit }) => edit((project) => addCaptionAt(project, 1, newId)?.project ?? project), CHANGED],
 ])('an answer to an older question: meanwhile somebody changed %s', async (_, change, error) => {
@@ -155,13 +156,70 @@ test.each<[string, () => void, () => void]>([
   await vi.waitFor(() => expect(texts()).toEqual(['Well,', 'hello']));
 });
 
-test('a fresh clip that was made longer is heard once more by itself', async () => {
-  await open({ captionsOnOpen: true });
-  editor.edit((project) => trimClip(project, 'clip', 'end', 12));
-  await answer();
-  expect([texts(), asked.length]).toEqual([[], 2]);
-  await answer();
-  expect(texts()).toEqual(['Well,', 'hello']);
+/** Lets the Editor see that the timeline is still. */
+async function settle() {
+  await vi.advanceTimersByTimeAsync(1000);
+  await idle();
+}
+/** Answers that the second of the file is said, every ten seconds. */
+const answerByFile = async () => {
+  const [{ in: from = 0, duration = 0 } = {}] = asked.at(-1)?.project.video ?? [];
+  const seconds = Array.from({ length: 800 }, (_, index) => index * 10);
+  const said = seconds.filter((second) => second >= from && second < from + duration);
+  await answer({
+    ...HEARD,
+    words: said.map((second) => ({ text: `${second}`, start: second - from, end: second - from + 0.5 })),
+  });
+};
+const heardOf = () => asked.map(({ project }) => project.video.map((clip) => [clip.in, clip.duration]).join());
+
+test('what comes to play in a clip with captions is heard too, and is no step', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  await open({ media: [sampleMedia({ duration: 100 })], video: [sampleClip({ duration: 30 })], captionsOnOpen: true });
+  editor.edit((project) => trimClip(project, 'clip', 'end', 40));
+  await answerByFile();
+  expect(texts()).toEqual(['0', '10', '20']);
+  await settle();
+  await answerByFile();
+  expect(heardOf()).toEqual(['0,30', '15,40']);
+  expect([texts(), steps()]).toEqual([['0', '10', '20', '30'], 2]);
+  // Heard already, and there when the clip is pulled out.
+  editor.edit((project) => trimClip(project, 'clip', 'end', 20));
+  editor.edit((project) => trimClip(project, 'clip', 'end', 40));
+  await settle();
+  expect([texts(), asked.length]).toEqual([['0', '10', '20', '30'], 2]);
+  vi.useRealTimers();
+});
+
+test('a clip cut out of a long recording is heard by itself, and so is the next one', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  await open({
+    media: [sampleMedia({ duration: 7200 })],
+    video: [sampleClip({ duration: 7200 })],
+    captionsOnOpen: true,
+  });
+  const cut = (from: number, to: number) =>
+    editor.edit((project) => trimClip(trimClip(project, 'clip', 'end', to), 'clip', 'start', from));
+  cut(100, 130);
+  await idle();
+  expect(leaveCaptions).toHaveBeenCalledOnce();
+  await answerByFile();
+  expect([heardOf(), texts()]).toEqual([
+    ['0,7200', '85,60'],
+    ['100', '110', '120'],
+  ]);
+  editor.undo();
+  editor.undo();
+  await settle();
+  cut(3000, 3030);
+  await settle();
+  await answerByFile();
+  expect(heardOf().slice(2)).toEqual(['0,100,130,7070', '2985,60']);
+  expect(texts()).toEqual(['3000', '3010', '3020']);
+  editor.undo();
+  // The whole recording has what was heard of it.
+  expect(texts()).toEqual([90, 100, 110, 120, 130, 140, 2990, 3000, 3010, 3020, 3030, 3040].map(String));
+  vi.useRealTimers();
 });
 
 test('a fresh clip whose captions came while a template was designed gets them after that', async () => {

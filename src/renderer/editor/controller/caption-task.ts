@@ -18,6 +18,8 @@ export interface Hearing {
   readonly clip: Project;
   /** That of the new captions. */
   readonly captionsLanguage: SpokenLanguage | null;
+  /** The clip has captions already: only what they lack is heard. */
+  readonly joins: boolean;
   readonly answer: Promise<CaptionsAnswer>;
   /** Has the clip heard in the same way as it is now. */
   again(clip: Project): Hearing;

@@ -8,6 +8,7 @@ import { currentAccounts, editAccounts } from '../../stores/accounts-mirror.ts';
 import { currentClips } from '../../stores/clips-mirror.ts';
 import { currentQueue } from '../../stores/queue-mirror.ts';
 import { settingsNow } from '../../stores/settings-store.ts';
+import { isBusy } from '../captions/make-captions.ts';
 import type { Editor } from '../controller/editor.ts';
 import { goToClip } from '../files/go-to-clip.ts';
 import { bringToQueue } from './bring-to-queue.ts';
@@ -22,7 +23,7 @@ export async function queueRender(editor: Editor, targets: readonly RenderName[]
   editor.set({ choosingRender: false });
   if (!base) return;
   const clip = base.present;
-  const render = { id: newId(), targets: cutNames(targets), isHeard: hearing !== null };
+  const render = { id: newId(), targets: cutNames(targets), isHeard: isBusy(editor.now()) };
   const { captionsLanguage } = hearing ?? clip;
   strovia
     .keepUnqueued({ ...render, clip: { ...clip, captionsLanguage } })

@@ -11,6 +11,7 @@ import { GetHelp } from '../../../words/get-help.tsx';
 import { useT } from '../../../words/use-t.ts';
 import { changeLanguage, generateCaptions, generateInstead } from '../../captions/ask-for-captions.ts';
 import { GenerationProgress } from '../../captions/generation-progress.tsx';
+import { isBusy } from '../../captions/make-captions.ts';
 import { makeCaptionsMessages } from '../../captions/make-captions-messages.ts';
 import { perform } from '../../commands/perform.ts';
 import { useEditor, useEditorState } from '../../controller/editor-context.ts';
@@ -42,7 +43,7 @@ export function CaptionsTab() {
   );
 }
 
-const useBusy = () => useEditorState(({ hearing }) => hearing !== null);
+const useBusy = () => useEditorState(isBusy);
 
 function Actions({ hasCaptions }: { hasCaptions: boolean }) {
   const t = useT();
