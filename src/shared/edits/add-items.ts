@@ -50,8 +50,9 @@ export function addAudio(
     ...AUDIO_DEFAULTS,
     id: newId(),
     mediaId,
+    start: Math.max(0, time),
     in: 0,
-    ...overVideo(project, time, media.duration),
+    duration: media.duration,
   };
   return withItemWhereFree(project, { lane: lane ?? (media.duration <= SFX_MAX_SECONDS ? 'sfx' : 'music'), item });
 }
@@ -86,11 +87,11 @@ export function addShape(project: Project, time: number, newId: () => string): P
   return withItemWhereFree(project, { lane: 'shapes', item });
 }
 
-/** When something new plays: over the video it ends with it, however long the song. */
-function overVideo(project: Project, time: number, seconds = OVERLAY_SECONDS): Span {
+/** When a new graphic shows: over the video it ends with it. */
+function overVideo(project: Project, time: number): Span {
   const end = videoEnd(project);
-  const start = Math.max(0, isVideoEnd(project, time) ? end - seconds : time);
-  return { start, duration: start < end ? Math.min(seconds, end - start) : seconds };
+  const start = Math.max(0, isVideoEnd(project, time) ? end - OVERLAY_SECONDS : time);
+  return { start, duration: start < end ? Math.min(OVERLAY_SECONDS, end - start) : OVERLAY_SECONDS };
 }
 
 /** What is added with the last frame belongs to the video before it. Else it would show on black, and lengthen the file. */
