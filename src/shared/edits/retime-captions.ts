@@ -109,12 +109,12 @@ function textWithin(pieces: readonly Piece[], words: readonly CaptionWord[]): st
 }
 
 function carryWord(word: CaptionWord, sections: readonly RetimeSection[]): CaptionWord[] {
-  if (word.end - word.start <= EPS) {
-    const section = sections.find(({ from, to }) => word.start >= from && word.start < to);
-    const start = section && placeIn(section, word.start);
-    return start === undefined ? [] : [patched(word, { start, end: start })];
-  }
   // As in captions, it is where its middle is.
+  const section = sections.find((each) => isReadWithin(word, each));
+  if (!section) return [];
+  if (word.start >= section.from - EPS && word.end <= section.to + EPS) {
+    return [patched(word, { start: placeIn(section, word.start), end: placeIn(section, word.end) })];
+  }
   const group = joined(piecesOf(word.start, word.end, sections)).find((pieces) =>
     pieces.some((piece) => isReadWithin(word, piece)),
   );
