@@ -30,7 +30,7 @@ const TO_USUAL_RANGE = [
 const EVEN_SIZE = 'crop=trunc(iw/2)*2:trunc(ih/2)*2';
 
 /** Whether a video stores red, green and blue as they are, by the name of its pixel format. */
-export const isRgb = (pixels = '') => /rgb|bgr|gbr|pal8/.test(pixels);
+const isRgb = (pixels = '') => /rgb|bgr|gbr|pal8/.test(pixels);
 
 export const isHdr = ({ color_transfer: transfer = '' }: ColourFacts) => HDR_TRANSFERS.includes(transfer);
 
@@ -58,7 +58,7 @@ const toBt709 = (facts: ColourFacts) =>
     : 'colormatrix=bt601:bt709';
 
 /** The filter that makes BT.709 of an HDR video. */
-export function toUsualRange({ color_space: space, color_primaries: primaries }: ColourFacts): string {
+function toUsualRange({ color_space: space, color_primaries: primaries }: ColourFacts): string {
   // Nothing can be made of colours that are marked by half.
   const isMissing = (mark = 'unknown') => mark === 'unknown';
   return [

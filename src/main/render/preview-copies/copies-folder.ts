@@ -11,7 +11,7 @@ import { cacheFolder } from '../../core/user-data.ts';
 export const copiesFolder = join(cacheFolder, 'preview-copies');
 
 /** A new number has all copies made anew. */
-const REVISION = 2;
+const REVISION = 3;
 const MINUTE_MS = 60_000;
 const PART_MAX_AGE = 2 * MINUTE_MS;
 const COPY_MAX_AGE = 14 * 24 * 60 * MINUTE_MS;
