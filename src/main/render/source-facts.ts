@@ -6,5 +6,5 @@ import { videoLooks } from './video-looks.ts';
 /** Looks at the videos of an edit; `build` makes the graph that will read them. */
 export async function sourceFacts(project: Project, build: (sources: SourceFacts) => unknown): Promise<SourceFacts> {
   const [looks, readAhead] = await Promise.all([videoLooks(project), findReadAhead(build)]);
-  return { ...looks, readAhead };
+  return { looks, readAhead };
 }

@@ -62,7 +62,7 @@ function clipPicture(
     ...(missing > 0 ? [`tpad=start=${missing}:start_mode=clone`, `trim=end_frame=${chain.count}`] : []),
   ];
   const isImage = media.kind === 'image';
-  const isTransparent = isImage || graph.sources?.decoders?.has(media.path) === true;
+  const isTransparent = isImage || graph.sources?.looks?.get(media.path)?.isTransparent === true;
   // Framing is the dear part: it comes where there are fewer frames to do. The timing drops those before the cut too, and
   // transparent videos have many.
   const isTimedFirst = !isImage && (isTransparent || (media.fps ?? 0) * clip.speed > 0.9 * fps);
