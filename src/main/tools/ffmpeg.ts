@@ -39,11 +39,6 @@ export const ffmpegSupportsRequestSize = asked(['-hide_banner', '-h', 'protocol=
   /^\s*-request_size/m.test(stdout + stderr),
 );
 
-/** Whether this FFmpeg can show videos of a greater range of light as they look on a usual screen. */
-export const ffmpegMapsTones = asked(['-hide_banner', '-filters'], ({ stdout }) =>
-  ['zscale', 'tonemap'].every((filter) => stdout.includes(` ${filter} `)),
-);
-
 /** Whether this FFmpeg sees how transparent a WebM is. */
 export const ffmpegSeesThrough = asked(['-hide_banner', '-decoders'], ({ stdout }) =>
   ['libvpx', 'libvpx-vp9'].every((decoder) => stdout.includes(` ${decoder} `)),
