@@ -29,8 +29,11 @@ function lookOf(element: HTMLMediaElement) {
   const { format, colorSpace } = frame;
   frame.close();
   return {
-    /** They lose their way in such videos, but for our copies. */
-    isTransparent: format === 'I420A',
+    /**
+     * They lose their way in transparent videos, but for our copies. The red, green and blue that screen recorders may
+     * store they show in other colours, and tell such a video in no way from others that keep the colour of each pixel.
+     */
+    isMisread: format === 'I420A' || format === 'I444',
     /** Only Chromium takes large VP9 and AV1 videos for older colours when they don't say what theirs are. */
     guessesColours: element.videoHeight >= HD_LINES && colorSpace.matrix === null,
   };
@@ -56,12 +59,12 @@ export function checkPlayback(
       if (!hasPicture(element)) resolve({ opened: true, picture: false, sound: true });
     };
     element.oncanplaythrough = () => {
-      const { isTransparent, guessesColours } = lookOf(element);
+      const { isMisread, guessesColours } = lookOf(element);
       const isGuessed = /\.mp3$/i.test(path) && Math.abs(element.duration - duration) > GUESSED_SECONDS;
       resolve({
         // What plays at other times or in other colours than the render has them counts as not opened.
         opened: element.currentTime < LATE_SECONDS && !guessesColours,
-        picture: hasPicture(element) && (isCopy === true || !isTransparent),
+        picture: hasPicture(element) && (isCopy === true || !isMisread),
         sound: (element.webkitAudioDecodedByteCount ?? 0) > 0 && !isGuessed,
       });
     };
