@@ -15,7 +15,9 @@ const isDrawable = (picture: Picture) =>
 /** What a picture shows now. Some videos have lost it though they say that it is there; their next frame is drawn then. */
 export function frameOf(picture: Picture): VideoFrame | undefined {
   try {
-    return isDrawable(picture) ? new VideoFrame(picture, { timestamp: 0 }) : undefined;
+    // Browsers darken half-transparent images by what shines through them, and once more when such a frame is drawn.
+    const alpha = picture instanceof HTMLImageElement ? 'discard' : 'keep';
+    return isDrawable(picture) ? new VideoFrame(picture, { timestamp: 0, alpha }) : undefined;
   } catch {
     return undefined;
   }
