@@ -331,7 +331,8 @@ test('a still preview shows the very frames that are rendered', async () => {
   const late = join(folder, 'late.mkv');
   await ffmpeg('-i', two, '-c', 'copy', '-output_ts_offset', '7', late);
   const picture = join(folder, 'picture.png');
-  await ffmpeg('-f', 'lavfi', '-i', 'testsrc=s=400x300', '-frames:v', '1', picture);
+  const half = 'testsrc=s=400x300,format=rgba,colorchannelmixer=aa=0.5';
+  await ffmpeg('-f', 'lavfi', '-i', half, '-frames:v', '1', picture);
   const { page, project, userData } = await openEditor([untold, late], (project) => {
     const [one, two] = project.video;
     if (!one || !two) return expect.fail('The project lacks clips');
@@ -348,6 +349,7 @@ test('a still preview shows the very frames that are rendered', async () => {
       video: [
         { ...one, duration: 2, zoom: 0.7, x: 40, transition: { look: 'slide', duration: 1 } },
         { ...two, start: 2, in: 1, duration: 2, zoom: 2 },
+        { ...one, id: 'still', mediaId: 'picture', start: 4, duration: 1 },
       ],
       overlays: [{ id: 'overlay', mediaId: 'picture', start: 0, duration: 1, ...place }],
       facecams: [
@@ -361,8 +363,9 @@ test('a still preview shows the very frames that are rendered', async () => {
   const frame = page.locator('.sv-frame');
   await page.keyboard.press('Home');
   let at = 0;
-  // Out of black, a picture over a blurred fill, the middle of a transition, another clip, and one with a cam.
-  for (const target of [5, 20, 60, 80, 100]) {
+  // Out of black, a picture over a blurred fill, the middle of a transition, another clip, one with a cam, and a
+  // picture through which its fill shines.
+  for (const target of [5, 20, 60, 80, 100, 130]) {
     for (; at < target; at += 5) await page.keyboard.press('Shift+ArrowRight');
     const expected = await shrunk('-ss', String((target + 0.5) / 30 - 1 / 30), '-i', video);
     await vi.waitFor(
