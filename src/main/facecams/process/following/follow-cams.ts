@@ -21,7 +21,7 @@ export async function followCams(
   const { track_step: step, max_layout_changes: limit } = config;
   const boxed = found.filter(({ kind }) => kind === 'boxed');
   const series = boxed.map((): number[] => []);
-  await streamFrames(ffmpeg, trackDecodeArgs(video, 1 / step), (frame) => {
+  await streamFrames(ffmpeg, trackDecodeArgs(video, duration, 1 / step), (frame) => {
     const edges = edgesOfFrame(cv, frame);
     for (const [cam, { box }] of boxed.entries()) series[cam].push(sideStrength(edges, box));
   });

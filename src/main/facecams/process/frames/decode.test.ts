@@ -24,7 +24,21 @@ test('a window close to the start begins with the video', () => {
   expect(windowDecodeArgs('a.mp4', 0.5, 1.5, 8).join(' ')).toMatch(
     / -ss 0\.000 .*-i a\.mp4 -t 3\.000 -vf fps=8,scale=960:540 -f rawvideo -pix_fmt rgb24 -$/,
   );
-  expect(trackDecodeArgs('a.mp4', 0.5)).toContain('fps=0.5,scale=960:540:flags=area');
+  expect(trackDecodeArgs('a.mp4', 60, 0.5)).toContain('fps=0.5,scale=960:540:flags=area');
+});
+
+test('a long video is followed by its key frames, second by second', async () => {
+  const folder = await mkdtemp(join(tmpdir(), 'strovia-long-'));
+  onTestFinished(() => rm(folder, { recursive: true }));
+  const video = join(folder, 'long.mp4');
+  await ffmpeg('-f', 'lavfi', '-i', 'testsrc2=s=64x36:r=10:d=12', '-g', '40', '-c:v', 'libx264', video);
+  const framesOf = async (duration: number) => {
+    const frames = await decodeFrames('ffmpeg', trackDecodeArgs(video, duration, 1));
+    return [frames.length, new Set(frames.map((frame) => Buffer.from(frame).toString('base64'))).size];
+  };
+  expect(await framesOf(12)).toEqual([12, 12]);
+  // What the last one shows goes on to the end of the video.
+  expect(await framesOf(7200)).toEqual([8, 2]);
 });
 
 test('moments without a picture are passed over, unless there is none at all', async () => {

@@ -18,8 +18,15 @@ export const windowDecodeArgs = (video: string, time: number, half: number, fps:
   ...['-t', timeArg(2 * half), '-vf', `${timesFromFirst(video)}fps=${fps},${SIZE}`, ...RAW_FRAMES],
 ];
 
-export const trackDecodeArgs = (video: string, fps: number): string[] => [
-  ...['-nostdin', '-v', 'error', ...KEEP_HOLES, ...fileInput(video)],
+/** All pictures of hours of video take many minutes, for which a clip that is cut out of them would wait. */
+const LONG_SECONDS = 600;
+/** Not every format can leave out the others before they are decoded, which is much quicker. */
+const KEY_FRAMES = ['-discard', 'nokey', '-skip_frame', 'nokey'];
+
+/** The frames of a whole video; of a long one its key frames, each for as long as it is the last one. */
+export const trackDecodeArgs = (video: string, duration: number, fps: number): string[] => [
+  ...['-nostdin', '-v', 'error', ...(duration > LONG_SECONDS ? KEY_FRAMES : [])],
+  ...[...KEEP_HOLES, ...fileInput(video)],
   ...['-vf', `fps=${fps},${SIZE}:flags=area`, '-an', ...RAW_FRAMES],
 ];
 
