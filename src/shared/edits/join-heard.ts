@@ -21,9 +21,11 @@ export function joinHeard(clip: Project, words: readonly CaptionWord[], heard: P
  * been heard at once.
  */
 function withWords(given: Project, heard: readonly CaptionWord[], newId: () => string): Project {
+  const words = heard.filter((word) => !isSaidIn(given.captionWords, word));
+  // Most steps of a long history play nothing of it, and to group hours of captions for each takes many seconds.
+  if (words.length === 0) return given;
   const project = freeCaptions(given);
   const isOwn = captionsEdited(given);
-  const words = heard.filter((word) => !isSaidIn(project.captionWords, word));
   const captionWords = [...project.captionWords, ...words].toSorted(byStart);
 
   const placeOf = ({ text, start }: Omit<Caption, 'id'>) => `${start.toFixed(3)} ${text}`;
