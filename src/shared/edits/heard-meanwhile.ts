@@ -67,9 +67,9 @@ function wordsIn(
   );
   const carriedBy = (stretches: readonly HeardStretch[]) =>
     joined(stretches).flatMap((stretch) => words.flatMap((word) => carried(word, stretch)));
-  const sources = new Map<string, Stretch[]>();
+  const sources = new Map(known);
   for (const { id, stretches } of [...played, ...told]) {
-    sources.set(id, [...(sources.get(id) ?? known.get(id) ?? []), ...stretches.map(({ source }) => source)]);
+    sources.set(id, [...(sources.get(id) ?? []), ...stretches.map(({ source }) => source)]);
   }
   return {
     words: carriedBy(played.flatMap(({ stretches }) => stretches)),
@@ -83,7 +83,9 @@ function wordsIn(
 export function withHeardNoted(project: Project, { heard }: WordsSinceHeard): Project {
   const video = project.video.map((clip) => {
     const stretches = heard.get(clip.id);
-    return stretches ? { ...clip, heard: [...stretches] } : clip;
+    // New captions have nothing of a clip that was silent meanwhile.
+    const { heard: _, ...unheard } = clip;
+    return stretches ? { ...clip, heard: [...stretches] } : unheard;
   });
   return { ...project, video };
 }

@@ -51,6 +51,16 @@ test('captions that were corrected stay so beside those of a clip that was pulle
   expect(read(longer)).toMatch(/ 13\d the end 140 141 142 143 144$/);
 });
 
+test('a clip that was silent while new captions were made is heard once it has sound', () => {
+  const loud = (volume: number) => (project: Project) => ({
+    ...project,
+    video: project.video.map((clip) => (clip.id === 'other' ? { ...clip, volume } : clip)),
+  });
+  const both = { ...whole, video: [...whole.video, sampleClip({ id: 'other', in: 200, start: 40, duration: 10 })] };
+  const anew = heardOnce(loud(0)(heardOnce(both)));
+  expect(soundWithoutCaptions(loud(1)(anew))?.video).toMatchObject([{ in: 185, duration: 40 }]);
+});
+
 test('whatever brings sound to the timeline, all that plays has its words, once', () => {
   const place = fc.double({ min: 0, max: 1, noNaN: true });
   const kind = fc.constantFrom('start', 'end', 'split', 'delete', 'add', 'faster');
