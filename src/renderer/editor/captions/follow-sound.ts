@@ -17,10 +17,12 @@ export function followSound(editor: Editor): () => void {
   let timer: ReturnType<typeof setTimeout> | undefined;
   const unsubscribe = subscribe(() => {
     const { base, design, hearing } = now();
-    if (!base || design || hearing || base.present.video === seen) return;
-    seen = base.present.video;
+    // What was heard while a template was designed found no clip to join: that is looked at again afterwards.
+    const clip = design ? undefined : base?.present;
+    if (hearing || clip?.video === seen) return;
+    seen = clip?.video;
     clearTimeout(timer);
-    if (soundWithoutCaptions(base.present)) timer = setTimeout(() => void joinRest(editor), STILL_MS);
+    if (clip && soundWithoutCaptions(clip)) timer = setTimeout(() => void joinRest(editor), STILL_MS);
   });
   return () => {
     unsubscribe();
@@ -38,7 +40,7 @@ async function joinRest(editor: Editor) {
   await whenAtRest(editor);
   const { base: last, hasEnded, hearing: latest } = now();
   if (hasEnded || !last || latest !== hearing) return;
-  const ended = { hearing: null, captionsProgress: null };
+  const ended = { hearing: null, captionsProgress: null, captionsError: null };
   if (!answer.ok) set({ ...ended, captionsError: refusal(answer) });
   else set({ ...ended, base: inEverySnapshot(last, (project) => withCaptions(project, hearing, answer)) });
 }

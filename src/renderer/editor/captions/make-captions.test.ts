@@ -222,6 +222,28 @@ test('a clip cut out of a long recording is heard by itself, and so is the next 
   vi.useRealTimers();
 });
 
+test('what came to play while it was in vain is heard once it can be', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  await open({ media: [sampleMedia({ duration: 7200 })], video: [sampleClip({ duration: 30 })], captionsOnOpen: true });
+  await answerByFile();
+  const pullOut = async (to: number) => {
+    editor.edit((project) => trimClip(project, 'clip', 'end', to));
+    await settle();
+  };
+  await pullOut(40);
+  await answer({ ok: false, reason: 'failed' });
+  expect(editor.now().captionsError).toMatchObject({ failed: true });
+  await pullOut(50);
+  await editor.designNew();
+  await answerByFile();
+  await editor.cancelTemplate();
+  await settle();
+  await answerByFile();
+  expect(heardOf()).toEqual(['0,30', '15,40', '15,50', '15,50']);
+  expect([texts(), editor.now().captionsError]).toEqual([['0', '10', '20', '30', '40'], null]);
+  vi.useRealTimers();
+});
+
 test('a fresh clip whose captions came while a template was designed gets them after that', async () => {
   await open({ captionsOnOpen: true });
   await editor.designNew();
