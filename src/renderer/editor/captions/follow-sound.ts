@@ -41,6 +41,6 @@ async function joinRest(editor: Editor) {
   const { base: last, hasEnded, hearing: latest } = now();
   if (hasEnded || !last || latest !== hearing) return;
   const ended = { hearing: null, captionsProgress: null, captionsError: null };
-  if (!answer.ok) set({ ...ended, captionsError: refusal(answer) });
+  if (!answer.ok) set({ ...ended, captionsError: answer.reason === 'no-audio' ? null : refusal(answer) });
   else set({ ...ended, base: inEverySnapshot(last, (project) => withCaptions(project, hearing, answer)) });
 }

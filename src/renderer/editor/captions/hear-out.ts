@@ -1,4 +1,4 @@
-import type { CaptionsAnswer } from '../../../shared/captions/captions-answer.ts';
+import type { CaptionsAnswer, NoCaptions } from '../../../shared/captions/captions-answer.ts';
 import type { Project } from '../../../shared/project/document.ts';
 import { videoEnd } from '../../../shared/project/queries.ts';
 import type { Hearing } from '../controller/caption-task.ts';
@@ -6,6 +6,8 @@ import type { Editor } from '../controller/editor.ts';
 
 /** So much sound is not heard in vain. */
 const SPARED_SECONDS = 120;
+
+const NOTHING_TO_HEAR: NoCaptions = { ok: false, reason: 'no-audio' };
 
 interface HeardOut {
   readonly hearing: Hearing;
@@ -25,7 +27,7 @@ export async function hearOut(
   set({ hearing });
   const leave = hearing.follow((captionsProgress) => set({ captionsProgress }));
   let unsubscribe = () => {};
-  const isLess = new Promise<Project>((resolve) => {
+  const isLess = new Promise<Project | NoCaptions>((resolve) => {
     let { video } = hearing.clip;
     unsubscribe = subscribe(() => {
       const { base, hasEnded, hearing: latest, captionsProgress } = now();
@@ -34,12 +36,16 @@ export async function hearOut(
       video = base.present.video;
       const sound = soundOf(base.present);
       const left = videoEnd(hearing.clip) * (1 - (captionsProgress?.percent ?? 0) / 100);
-      if (sound && left - videoEnd(sound) > SPARED_SECONDS) resolve(sound);
+      // Whoever takes all videos away may be about to put in another one; what only joins them has nothing left to join.
+      if (!sound && !hearing.joins) return;
+      if (left - (sound ? videoEnd(sound) : 0) > SPARED_SECONDS) resolve(sound ?? NOTHING_TO_HEAR);
     });
   });
   const answer = await Promise.race([hearing.answer, isLess]);
   unsubscribe();
-  if ('ok' in answer) return { hearing, answer };
   leave();
-  return hearOut(editor, hearing.again(answer), soundOf);
+  if ('ok' in answer) return { hearing, answer };
+  // What was written or chosen since the captions were asked for still counts as that.
+  const { captions, captionsLanguage } = hearing.clip;
+  return hearOut(editor, hearing.again({ ...answer, captions, captionsLanguage }), soundOf);
 }
