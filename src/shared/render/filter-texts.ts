@@ -2,6 +2,8 @@ import { decimal } from './numbers.ts';
 
 /** FFmpeg turns RGB into BT.601 colours unless told otherwise; the output is BT.709. */
 export const TO_BT709 = 'out_color_matrix=bt709:out_range=tv';
+/** JPEG files are always read with these colours. */
+export const TO_JPEG = 'out_color_matrix=bt601:out_range=pc';
 /** Undeclared colours pass every filter as they are; declared ones would be converted on some ways and not on others. */
 export const AS_IT_IS = 'setparams=colorspace=unknown';
 /**

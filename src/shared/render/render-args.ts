@@ -2,6 +2,7 @@ import type { Project } from '../project/document.ts';
 import { projectLength } from '../project/queries.ts';
 import type { Encoder } from '../settings/choices.ts';
 import { encoderArgs } from './encoders.ts';
+import { TO_JPEG } from './filter-texts.ts';
 import { fixed } from './numbers.ts';
 import { frameFrom, outputFps } from './output.ts';
 import type { PictureOptions } from './picture-graph.ts';
@@ -115,8 +116,7 @@ export function stillArgs(
   const still = [
     `[vout]trim=start_frame=${index}:end_frame=${index + 1}`,
     'setpts=PTS-STARTPTS',
-    // JPEG files are always read with these colours.
-    `scale=-2:${height}:out_color_matrix=bt601:out_range=pc[still]`,
+    `scale=-2:${height}:${TO_JPEG}[still]`,
   ].join();
   return [
     ...QUIET,

@@ -2,6 +2,7 @@ import { rm } from 'node:fs/promises';
 import { clamp } from '../../../shared/clamp.ts';
 import type { VodStrip } from '../../../shared/highlights/vod-pictures.ts';
 import { fileInput } from '../../../shared/render/file-input.ts';
+import { TO_JPEG } from '../../../shared/render/filter-texts.ts';
 import { ensureOwnTemp } from '../../tools/own-temp.ts';
 import { fetchStretch } from '../decoding/fetch-stretch.ts';
 import { endOf, type VodSegments } from '../decoding/vod-segments.ts';
@@ -43,7 +44,7 @@ export async function makeStrip(
     const first = start - stretch.start;
     const filter = [
       `select='gte(t,${first.toFixed(3)}-0.002)*(${byKeyFrames ? onePerSlot(interval, first) : everySoOften(interval)})'`,
-      `scale=${CELL.width}:${CELL.height},setsar=1,tile=${columns}x${rows},format=yuvj420p`,
+      `scale=${CELL.width}:${CELL.height}:${TO_JPEG},setsar=1,tile=${columns}x${rows},format=yuvj420p`,
     ].join(',');
     const fast = byKeyFrames ? ['-skip_frame', 'nokey'] : [];
     const whole = ['-t', (to - stretch.start).toFixed(2), ...fast, ...fileInput(stretch.file)];

@@ -2,6 +2,7 @@ import { rm, writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
 import { clamp } from '../../../shared/clamp.ts';
 import { fileInput } from '../../../shared/render/file-input.ts';
+import { TO_JPEG } from '../../../shared/render/filter-texts.ts';
 import { ensureOwnTemp } from '../../tools/own-temp.ts';
 import { fetchFromSite } from '../../vods/fetching/fetch-from-site.ts';
 import { segmentsFrom, type VodSegments } from '../decoding/vod-segments.ts';
@@ -27,7 +28,7 @@ export async function pictureOf(
   const at = clamp(time - segment.start, 0, Math.max(0, segment.duration - 0.05));
   try {
     await writeFile(file, Buffer.concat(pieces));
-    const scale = "scale='min(320,iw)':-2,format=yuvj420p";
+    const scale = `scale='min(320,iw)':-2:${TO_JPEG},format=yuvj420p`;
     return asAddress(await makeJpeg([...fileInput(file), '-ss', at.toFixed(2), '-vf', scale, '-q:v', '6'], signal));
   } finally {
     await rm(file, { force: true });

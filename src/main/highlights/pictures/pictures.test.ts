@@ -1,9 +1,10 @@
-import { mkdtemp, readdir, writeFile } from 'node:fs/promises';
+import { mkdtemp, readdir, readFile, writeFile } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
+import sharp from 'sharp';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { filmedNumbers } from '../../../../tests/live-site/film.ts';
-import { ffmpeg } from '../../../../tests/made-media.ts';
+import { ffmpeg, makeColourVideo } from '../../../../tests/made-media.ts';
 import { MINUTE, sharedVodFilm } from '../../../../tests/vod-site/vod-film.ts';
 import { startVodSite, type VodSite } from '../../../../tests/vod-site/vod-site.ts';
 import type { HighlightsKey } from '../../../shared/links/vod-ids.ts';
@@ -120,6 +121,24 @@ test('what a site sends brings no picture and no sound of this computer', async 
     await expect(pictureOf(segments, 1, signal)).rejects.toThrow('FFmpeg');
     await expect(makeStrip(segments, 0, 10, signal)).rejects.toThrow('FFmpeg');
     await expect(clipFromVod(request)).rejects.toThrow('FFmpeg');
+  }
+  asked.mockRestore();
+});
+
+test('small pictures have the colours of the video', async () => {
+  const film = join(folder, 'red.mp4');
+  await makeColourVideo(film, ['red'], { seconds: 2 });
+  const bytes = await readFile(film);
+  const asked = vi.spyOn(globalThis, 'fetch').mockImplementation(async () => new Response(new Uint8Array(bytes)));
+  const stream = { segments: [{ url: `${site.address}/red`, start: 0, duration: 2 }], init: null };
+  const segments = { video: stream, audio: stream, together: true, container: 'mp4' } as const;
+  const { signal } = new AbortController();
+  const strip = await makeStrip(segments, 0, 2, signal);
+  for (const address of [await pictureOf(segments, 1, signal), strip.sheets[0]]) {
+    const [red = 0] = await sharp(Buffer.from(address?.split(',')[1] ?? '', 'base64'))
+      .raw()
+      .toBuffer();
+    expect(red).toBeGreaterThan(245);
   }
   asked.mockRestore();
 });
