@@ -5,7 +5,7 @@ import { whenAtRest } from '../controller/when-at-rest.ts';
 import { hearRest } from './hear-clip.ts';
 import { hearOut } from './hear-out.ts';
 import { refusal } from './make-captions.ts';
-import { withCaptions } from './with-captions.ts';
+import { withCaptionsInSteps } from './with-captions.ts';
 
 /** Nothing is heard for an edit that only passes by, such as steps that are undone one after the other. */
 const STILL_MS = 1000;
@@ -42,5 +42,5 @@ async function joinRest(editor: Editor) {
   if (hasEnded || !last || latest !== hearing) return;
   const ended = { hearing: null, captionsProgress: null, captionsError: null };
   if (!answer.ok) set({ ...ended, captionsError: answer.reason === 'no-audio' ? null : refusal(answer) });
-  else set({ ...ended, base: inEverySnapshot(last, (project) => withCaptions(project, hearing, answer)) });
+  else set({ ...ended, base: inEverySnapshot(last, withCaptionsInSteps(hearing, answer)) });
 }

@@ -117,6 +117,17 @@ test('captions leave what was undone before them to be redone, and each of those
   await fc.assert(check, { numRuns: 50 });
 });
 
+test('steps between which only a look changed share their captions, however many those are', async () => {
+  await open({ captionsOnOpen: true });
+  for (const fillColor of ['#111111', '#222222', '#333333'])
+    editor.edit((project) => updateSettings(project, { fillColor }));
+  await answer();
+  const [first, ...others] = editor.now().base?.past.slice(0, -1) ?? [];
+  expect(first?.captions).toHaveLength(2);
+  expect(others.map(({ settings }) => settings.fillColor)).toEqual(['#111111', '#222222']);
+  for (const { captions } of others) expect(captions).toBe(first?.captions);
+});
+
 const CHANGED = { text: 'Your edit changed. Generate captions again.', failed: false };
 
 test.each<[string, (editor: Editor) => void, typeof CHANGED | null]>([

@@ -2,7 +2,6 @@ import { type CaptionsAnswer, isFromVideo, type NoCaptions } from '../../../shar
 import { wordsSinceHeard } from '../../../shared/edits/heard-meanwhile.ts';
 import { inEverySnapshot } from '../../../shared/edits/history.ts';
 import { soundToHear } from '../../../shared/edits/sound-to-hear.ts';
-import type { Project } from '../../../shared/project/document.ts';
 import { explainFailure } from '../../../shared/words/failure.ts';
 import type { Message } from '../../../shared/words/message.ts';
 import type { CaptionsError, CaptionsRequest, CaptionTaskFacts } from '../controller/caption-task.ts';
@@ -14,7 +13,7 @@ import { hearClip } from './hear-clip.ts';
 import { hearOut } from './hear-out.ts';
 import { makeCaptionsMessages } from './make-captions-messages.ts';
 import { watchTyping } from './typing-watch.ts';
-import { captioned, withCaptions } from './with-captions.ts';
+import { captioned, withCaptionsInSteps } from './with-captions.ts';
 
 /** What only joins the captions gives way to new ones. */
 export const isBusy = ({ hearing }: CaptionTaskFacts) => hearing !== null && !hearing.joins;
@@ -49,7 +48,7 @@ export async function makeCaptions(editor: Editor, request: CaptionsRequest = {}
     const isFree = base?.present.id === hearing.clip.id && !typing.isSeen();
     const since = isFree && wordsSinceHeard(heard.words, hearing.clip, base.present);
     if (!since || since === 'written') return note(makeCaptionsMessages.captionsChanged);
-    const inStep = (project: Project) => withCaptions(project, hearing, heard);
+    const inStep = withCaptionsInSteps(hearing, heard);
     if (since.words.length === 0) {
       set({ base: inEverySnapshot(base, inStep) });
       return note(makeCaptionsMessages.noSpeech);
