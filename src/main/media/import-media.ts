@@ -31,7 +31,7 @@ export async function importMedia(paths: readonly string[]): Promise<ImportedMed
       refused.push({ name: fileNameOf(path), why: 'animated-webp' });
       continue;
     }
-    const file = isAvif(start) ? await keepAvifAsPng(path).catch(() => null) : path;
+    const file = isAvif(start) ? await keepAvifAsPng(path) : path;
     const info = file && (await probeMedia(file));
     if (info) items.push(await mediaItem(info));
     else unread.push(fileNameOf(path));

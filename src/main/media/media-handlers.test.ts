@@ -167,4 +167,8 @@ test('an AVIF is a picture for every FFmpeg, with what can be seen through it, w
   const [red, , , alpha] = await sharp(items[0]?.path).raw().toBuffer();
   expect([red, alpha]).toEqual([expect.closeTo(255, -1), expect.closeTo(128, -1)]);
   expect(unread).toEqual(['broken.avif']);
+  // A full disk is no fault of the picture.
+  rmSync(at('pasted-pictures'), { recursive: true });
+  writeFileSync(at('pasted-pictures'), '');
+  await expect(importFiles('photo.jpg')).rejects.toThrow('mkdir');
 });

@@ -1,5 +1,5 @@
 import { createHash, randomUUID } from 'node:crypto';
-import { readdir, writeFile } from 'node:fs/promises';
+import { readdir, readFile, rm, writeFile } from 'node:fs/promises';
 import { join, parse } from 'node:path';
 import { pastedPicturesFolder } from '../core/media-folders.ts';
 import { renameWithRetry } from '../core/rename-with-retry.ts';
@@ -15,10 +15,17 @@ const UNFINISHED = '.part';
 export const keepPastedPicture = (bytes: Uint8Array) =>
   keepPicture(bytes, `${translate(mediaMessages.pastedImage)} ${timeNow()}`);
 
-/** FFmpeg reads AVIF since version 7 alone, and leaves out what can be seen through: it gets a PNG of our own. */
+/**
+ * FFmpeg reads AVIF since version 7 alone, and leaves out what can be seen through: it gets a PNG of our own; null for a
+ * picture that is broken.
+ */
 export async function keepAvifAsPng(path: string): Promise<string | null> {
   const { default: sharp } = await import('sharp');
-  return keepPicture(await sharp(path).png().toBuffer(), parse(path).name);
+  // Of a path it would keep the file open for a while, and Windows lets nobody delete that.
+  const png = await readFile(path)
+    .then((bytes) => sharp(bytes).png().toBuffer())
+    .catch(() => null);
+  return png && keepPicture(png, parse(path).name);
 }
 
 async function keepPicture(bytes: Uint8Array, name: string): Promise<string | null> {
@@ -31,8 +38,13 @@ async function keepPicture(bytes: Uint8Array, name: string): Promise<string | nu
 
   const path = join(folder, `${name}.${PICTURE_ENDINGS[type]}`);
   const unfinished = join(folder, randomUUID() + UNFINISHED);
-  await writeFile(unfinished, bytes);
-  await renameWithRetry(unfinished, path);
+  try {
+    await writeFile(unfinished, bytes);
+    await renameWithRetry(unfinished, path);
+  } finally {
+    // On a full disk each try would leave its part.
+    await rm(unfinished, { force: true });
+  }
   return path;
 }
 
