@@ -47,7 +47,8 @@ export async function captureVod(
   prepareClip(vod, clip, end - seconds);
   if (clipId === undefined) return cut;
   const title = await rememberSaved(vod.key, { from: end - seconds, to: end }, clipId);
-  if (title) await patchClip(clipId, { note: title });
+  // The clip is there even when its note can't be saved, as on a disk that it has filled.
+  if (title) await patchClip(clipId, { note: title }).catch((error) => console.warn('[clip-list]', error));
   return { ...cut, clipId };
 }
 
