@@ -8,6 +8,7 @@ import { sendCaptionSample } from '../training/caption-samples.ts';
 import { measureEncoders, stopMeasuringEncoders } from './encoders.ts';
 import { renderHandlers } from './render-handlers.ts';
 import { createRenderQueue } from './render-queue.ts';
+import { unqueuedClips } from './unqueued-renders.ts';
 
 /** The render queue and its neighbours, as the application runs them. */
 
@@ -25,7 +26,8 @@ export const renderQueue = createRenderQueue({
 /** What renders still have to read; a failed one can be started again. */
 export async function filesOfRenders(): Promise<string[]> {
   const { jobs } = await renderQueue.get();
-  return jobs.filter(({ status }) => status !== 'done').flatMap(({ project }) => project.media.map(({ path }) => path));
+  const queued = jobs.filter(({ status }) => status !== 'done').map(({ project }) => project);
+  return [...queued, ...(await unqueuedClips())].flatMap(({ media }) => media.map(({ path }) => path));
 }
 
 export const renderAnswers = renderHandlers(renderQueue, { trackUsage, sendCaptionSample });
