@@ -107,3 +107,21 @@ test('a double click and a key that is held down ask for one render', async () =
   // Each press shows at once what it renders.
   expect(await page.getByRole('article').count()).toBe(2);
 });
+
+test('a render that is asked for before the clip is there comes with it', async () => {
+  const { page, button, asked } = await openEditor(emptyAccounts());
+  await page.evaluate(() => {
+    const { getProject } = strovia;
+    const afterKey = async () => {
+      await new Promise((go) => addEventListener('keyup', go, { once: true }));
+      return getProject();
+    };
+    Object.assign(strovia, { getProject: afterKey });
+    location.hash = '#/';
+  });
+  await button.waitFor({ state: 'detached' });
+  await page.getByRole('link', { name: 'Editor' }).click();
+  await page.locator('.top .sv-main:disabled').waitFor();
+  await page.keyboard.press('Control+e');
+  await expect.poll(() => asked('addToQueue')).toHaveLength(1);
+});

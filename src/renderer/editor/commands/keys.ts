@@ -4,6 +4,7 @@ import type { ShortcutId } from '../../../shared/settings/shortcuts.ts';
 import { keymapNow } from '../../frame/keymap.ts';
 import type { Editor } from '../controller/editor.ts';
 import { importPasted } from '../files/import-files.ts';
+import { startRender } from '../hand-off/start-render.ts';
 import { paste } from './copying.ts';
 import { nudge } from './nudge.ts';
 import { ownsArrow, ownsKeys } from './owns-keys.ts';
@@ -25,8 +26,12 @@ export function listenForKeys(editor: Editor): () => void {
   function onKey(event: KeyboardEvent) {
     const key = keyOf(event);
     const target = event.target instanceof Element ? event.target : document.body;
-    if (key === null || editor.now().project === null || ownsKeys(target) || ownsArrow(target, key)) return;
+    if (key === null || ownsKeys(target) || ownsArrow(target, key)) return;
     const command = shortcutFor(keymapNow(), key);
+    if (editor.now().project === null) {
+      if (command === 'render') startRender(editor);
+      return;
+    }
     const isDone = event.repeat && command !== null && !GOES_ON.has(command);
     if (!nudge(editor, key) && !isDone) {
       if (command === 'paste') waitForPaste();

@@ -11,9 +11,11 @@ export interface OpeningFacts {
   givingWay: Project | null;
   /** Reads the project once more; null unless that has failed. */
   openAgain: (() => void) | null;
+  /** The user was quicker than the clip: it is rendered once it is there. */
+  renderWanted: boolean;
 }
 
-export const OPENING: OpeningFacts = { hasEnded: false, givingWay: null, openAgain: null };
+export const OPENING: OpeningFacts = { hasEnded: false, givingWay: null, openAgain: null, renderWanted: false };
 
 /** What the user comes to the Editor for, if not for the clip. */
 export type EditorWish = 'new template';

@@ -1,3 +1,4 @@
+import { useEffect } from 'react';
 import { useKeyHints } from '../../frame/keymap.ts';
 import { useAccounts } from '../../stores/accounts-mirror.ts';
 import { onFirstClick } from '../../widgets/double-clicks.ts';
@@ -15,6 +16,12 @@ export function RenderButton() {
   const accounts = useAccounts();
   const isEmpty = useEditorState(({ project }) => !project?.video.length);
   const isDesigning = useEditorState(({ design }) => design !== null);
+  const isDue = useEditorState(({ renderWanted, project }) => renderWanted && project !== null) && accounts !== null;
+  useEffect(() => {
+    if (!isDue) return;
+    editor.set({ renderWanted: false });
+    startRender(editor);
+  }, [editor, isDue]);
   if (isDesigning) return null;
   return (
     <button

@@ -12,7 +12,11 @@ export function startRender(editor: Editor): boolean {
   const { base, design, missing, choosingRender, givingWay } = editor.now();
   const accounts = currentAccounts();
   const clip = base?.present;
-  if (!accounts || !clip || design || choosingRender || projectLength(clip) === 0) return false;
+  if (!accounts || !clip) {
+    editor.set({ renderWanted: true });
+    return true;
+  }
+  if (design || choosingRender || projectLength(clip) === 0) return false;
   // A second press before the next clip is there means the same file.
   if (clip === givingWay) return true;
 
