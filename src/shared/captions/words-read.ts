@@ -26,6 +26,19 @@ export function isReadWithin({ start, end }: CaptionWord, { from, to }: Stretch)
   return middle >= from - EPS && middle < to - EPS;
 }
 
-/** Whether words that are known already say something where another one is said. */
-export const isSaidIn = (known: readonly CaptionWord[], word: CaptionWord): boolean =>
-  known.some(({ start, end }) => isReadWithin(word, { from: start, to: end }));
+/** The words that are said where known ones say nothing. Both may last for hours, so each is held against those near it. */
+export function unsaid(known: readonly CaptionWord[], words: readonly CaptionWord[]): CaptionWord[] {
+  if (words.length === 0) return [];
+  const bySecond = new Map<number, CaptionWord[]>();
+  for (const word of known) {
+    for (let second = Math.floor(word.start - EPS); second < word.end; second++) {
+      const near = bySecond.get(second);
+      if (near) near.push(word);
+      else bySecond.set(second, [word]);
+    }
+  }
+  return words.filter((word) => {
+    const near = bySecond.get(Math.floor((word.start + word.end) / 2)) ?? [];
+    return !near.some(({ start, end }) => isReadWithin(word, { from: start, to: end }));
+  });
+}

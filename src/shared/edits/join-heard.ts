@@ -1,5 +1,5 @@
 import { freeCaptions, holdCaptions } from '../captions/held-captions.ts';
-import { isSaidIn } from '../captions/words-read.ts';
+import { unsaid } from '../captions/words-read.ts';
 import { withWordsHeard } from '../offcuts/group-anew.ts';
 import type { Caption, CaptionWord } from '../project/caption.ts';
 import type { Project } from '../project/document.ts';
@@ -21,7 +21,7 @@ export function joinHeard(clip: Project, words: readonly CaptionWord[], heard: P
  * been heard at once.
  */
 function withWords(given: Project, heard: readonly CaptionWord[], newId: () => string): Project {
-  const words = heard.filter((word) => !isSaidIn(given.captionWords, word));
+  const words = unsaid(given.captionWords, heard);
   // Most steps of a long history play nothing of it, and to group hours of captions for each takes many seconds.
   if (words.length === 0) return given;
   const project = freeCaptions(given);
