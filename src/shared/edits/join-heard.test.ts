@@ -10,7 +10,7 @@ import { packAfterEdit } from './arrange.ts';
 import { captionsFromWords } from './caption-track.ts';
 import { setClipSpeed } from './clip-speed.ts';
 import { deleteClips } from './delete-clips.ts';
-import { withHeardNoted, wordsSinceHeard } from './heard-meanwhile.ts';
+import { withHeardNoted, wordsSinceHeard, wordsThatJoin } from './heard-meanwhile.ts';
 import { joinHeard } from './join-heard.ts';
 import { soundWithoutCaptions } from './sound-to-hear.ts';
 import { splitAt } from './split.ts';
@@ -59,6 +59,18 @@ test('a clip that was silent while new captions were made is heard once it has s
   const both = { ...whole, video: [...whole.video, sampleClip({ id: 'other', in: 200, start: 40, duration: 10 })] };
   const anew = heardOnce(loud(0)(heardOnce(both)));
   expect(soundWithoutCaptions(loud(1)(anew))?.video).toMatchObject([{ in: 185, duration: 40 }]);
+});
+
+test('hours of captions, some of them corrected, are joined by those of a second long video before anybody waits', () => {
+  const words = Array.from({ length: 20_000 }, (_, at) => ({ text: `${at}.`, start: at / 3, end: at / 3 + 0.3 }));
+  const media = [sampleMedia({ duration: 7200 }), sampleMedia({ id: 'second', duration: 7200 })];
+  const first = sampleProject({ media, video: [sampleClip({ duration: 7200 })] });
+  const heard = captionsFromWords(withHeardNoted(first, wordsThatJoin(words, first, first)), words, 'model', newId);
+  const both = appendClip(updateCaption(heard, heard.captions[0]?.id ?? '', 'Corrected'), 'second', newId);
+  const began = performance.now();
+  expect(joinHeard(both, words, soundWithoutCaptions(both) ?? both, newId).captions).toHaveLength(40_000);
+  // It took a minute when each caption was held against all others.
+  expect(performance.now() - began).toBeLessThan(4000);
 });
 
 test('whatever brings sound to the timeline, all that plays has its words, once', () => {

@@ -30,9 +30,7 @@ function withWords(given: Project, heard: readonly CaptionWord[], newId: () => s
 
   const placeOf = ({ text, start }: Omit<Caption, 'id'>) => `${start.toFixed(3)} ${text}`;
   const known = new Map(project.captions.map((caption) => [placeOf(caption), caption.id]));
-  const made = isOwn
-    ? grouped(project, words).flatMap((caption) => besideOthers(caption, project.captions))
-    : grouped(project, captionWords);
+  const made = isOwn ? besideOthers(grouped(project, words), project.captions) : grouped(project, captionWords);
   const captions = made.map((caption) => ({ id: known.get(placeOf(caption)) ?? newId(), ...caption }));
   return holdCaptions({
     ...project,
@@ -41,14 +39,20 @@ function withWords(given: Project, heard: readonly CaptionWord[], newId: () => s
   });
 }
 
-/** What of a caption has room between others. */
-function besideOthers(caption: Omit<Caption, 'id'>, others: readonly Caption[]): Omit<Caption, 'id'>[] {
-  const middle = caption.start + caption.duration / 2;
-  const before = others.filter((other) => other.start < middle).map(clipEnd);
-  const start = Math.max(caption.start, ...before);
-  const end = Math.min(
-    clipEnd(caption),
-    ...others.filter((other) => other.start >= middle).map((other) => other.start),
-  );
-  return end - start > MIN_CLIP ? [{ ...caption, start, duration: end - start }] : [];
+/** What of captions, given in their order, has room between others. */
+function besideOthers(made: readonly Omit<Caption, 'id'>[], others: readonly Caption[]): Omit<Caption, 'id'>[] {
+  const inOrder = others.toSorted(byStart);
+  let passed = 0;
+  let free = Number.NEGATIVE_INFINITY;
+  return made.flatMap((caption) => {
+    const middle = caption.start + caption.duration / 2;
+    let next = inOrder[passed];
+    while (next && next.start < middle) {
+      free = Math.max(free, clipEnd(next));
+      next = inOrder[++passed];
+    }
+    const start = Math.max(caption.start, free);
+    const end = Math.min(clipEnd(caption), next?.start ?? Number.POSITIVE_INFINITY);
+    return end - start > MIN_CLIP ? [{ ...caption, start, duration: end - start }] : [];
+  });
 }
