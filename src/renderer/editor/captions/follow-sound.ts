@@ -4,7 +4,7 @@ import type { Editor } from '../controller/editor.ts';
 import { whenAtRest } from '../controller/when-at-rest.ts';
 import { hearRest } from './hear-clip.ts';
 import { hearOut } from './hear-out.ts';
-import { refusal } from './make-captions.ts';
+import { noSpeech, refusal } from './make-captions.ts';
 import { withCaptionsInSteps } from './with-captions.ts';
 
 /** Nothing is heard for an edit that only passes by, such as steps that are undone one after the other. */
@@ -41,6 +41,7 @@ async function joinRest(editor: Editor) {
   const { base: last, hasEnded, hearing: latest } = now();
   if (hasEnded || !last || latest !== hearing) return;
   const ended = { hearing: null, captionsProgress: null, captionsError: null };
-  if (!answer.ok) set({ ...ended, captionsError: answer.reason === 'no-audio' ? null : refusal(answer) });
-  else set({ ...ended, base: inEverySnapshot(last, withCaptionsInSteps(hearing, answer)) });
+  if (!answer.ok) return set({ ...ended, captionsError: answer.reason === 'no-audio' ? null : refusal(answer) });
+  const joined = inEverySnapshot(last, withCaptionsInSteps(hearing, answer));
+  set({ ...ended, base: joined, captionsError: joined.present.captions.length > 0 ? null : noSpeech() });
 }

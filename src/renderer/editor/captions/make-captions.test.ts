@@ -325,6 +325,18 @@ test('whatever happens while a clip is heard, in the end all that plays was hear
   vi.useRealTimers();
 });
 
+test('a clip that gave way to another cut while it was heard is not called silent before the rest is heard', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  await open({ media: [sampleMedia({ duration: 100 })], video: [sampleClip({ duration: 30 })], captionsOnOpen: true });
+  editor.edit((project) => ({ ...project, video: project.video.map((clip) => ({ ...clip, in: 60 })) }));
+  await answerByFile();
+  expect([texts(), editor.now().captionsError]).toEqual([[], null]);
+  await settle();
+  await answerByFile();
+  expect([texts(), editor.now().captionsError]).toEqual([['60', '70', '80'], null]);
+  vi.useRealTimers();
+});
+
 test('a fresh clip whose captions came while a template was designed gets them after that', async () => {
   await open({ captionsOnOpen: true });
   await editor.designNew();
