@@ -73,6 +73,12 @@ test('hours of captions, some of them corrected, are joined by those of a second
   expect(performance.now() - began).toBeLessThan(4000);
 });
 
+test('what a clip plays behind the end of its file is not asked for again and again', () => {
+  const heard = heardOnce({ ...whole, media: [sampleMedia({ duration: 141 })] });
+  const longer = { ...heard, video: heard.video.map((clip) => ({ ...clip, duration: 45 })) };
+  expect(soundWithoutCaptions(heardOut(longer))).toBeNull();
+});
+
 test('whatever brings sound to the timeline, all that plays has its words, once', () => {
   const place = fc.double({ min: 0, max: 1, noNaN: true });
   const kind = fc.constantFrom('start', 'end', 'split', 'delete', 'add', 'faster');

@@ -46,7 +46,8 @@ export function soundToHear(project: Project, known: (clip: Clip) => readonly St
     const file = project.media.find(({ id }) => id === clip.mediaId);
     const begin = Math.max(reached.get(clip.mediaId) ?? 0, from - AROUND_SECONDS);
     const end = Math.min(file?.duration ?? to, to + AROUND_SECONDS);
-    if (end - begin < MIN_CLIP) continue;
+    // Heard with the last part already, or behind the end of its file.
+    if (end - Math.max(begin, from) < MIN_CLIP) continue;
     video.push({ ...plain, speed: 1, start, in: begin, duration: end - begin });
     reached.set(clip.mediaId, end);
     start += end - begin;
